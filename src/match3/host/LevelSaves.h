@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/base/Object.h"
+
+#include <functional>
+
+namespace game {
+
+/// Where the result of a level is kept.
+class LevelSaves : public Object {
+public:
+    enum class Result { Win = 0, LoseMove = 1, LoseTime = 2 };
+
+    /// `onDone` may be missing, and may be called before this returns.
+    virtual void endGame(int level, int score, Result result, std::function<void()> onDone = {}, int stars = 0) = 0;
+    /// For the leaderboard of the game service.
+    virtual void submitScore(int sumOfScores) = 0;
+};
+
+} // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/base/Object.h"
+
+namespace game {
+
+class LevelParams;
+
+/// The limit of a level: its moves (`StepLose`) or its seconds (`TimeLose`).
+class LoseCondition : public Object {
+public:
+    // What a player who is stuck on a level is given, once.
+    static constexpr int JAMMED_HELP_MOVES = 3;
+    static constexpr int JAMMED_HELP_TIME = 15;
+
+    /// The level's limit with the player's extras.
+    static Ref<LoseCondition> create(const LevelParams& level);
+    virtual void destroy() {}
+
+    // How much there is.
+    virtual int start() const = 0;
+    virtual int left() const = 0;
+    virtual void setLeft(int left) = 0;
+    /// Whether it is used up.
+    bool check() const { return left() <= 0; }
+    virtual void draw() = 0;
+
+    // Moves; nothing to a limit of seconds.
+    virtual void stepDone() {}
+    /// The player goes on with more moves; they are the new total.
+    virtual void addSteps(int /*steps*/) { draw(); }
+
+    // The clock; nothing to a limit of moves.
+    /// Starts it, or lets a paused one run on. With `resume` a clock that never ran stays as it is.
+    virtual void startTime(bool /*resume*/ = false) {}
+    virtual void stopTime() {}
+};
+
+} // namespace game
