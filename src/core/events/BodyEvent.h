@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/events/DataEvent.h"
+
+namespace game {
+
+/// Events on the server client's dispatcher.
+struct BodyEvent : DataEvent<BodyEvent> {
+    // The coin sale; a tick carries the remaining seconds.
+    static constexpr const char* COINS_ACTION_TICK = "coins_action_tick";
+    static constexpr const char* COINS_ACTION_COMPLETE = "coins_action_complete";
+
+    // The application goes to the background and all saves are written.
+    static constexpr const char* SAVE_PROGRESS = "save_progress";
+
+    // Never dispatched.
+    static constexpr const char* MINESWEEPER_ACTION_TICK = "minesweeperActionTick";
+    static constexpr const char* MINESWEEPER_ACTION_COMPLETE = "minesweeperActionComplete";
+    static constexpr const char* PAYMENT_STATUS = "paymentStatus";
+    static constexpr const char* NOTIFICATION_STATUS = "notificationStatus";
+
+    using DataEvent::DataEvent;
+};
+
+} // namespace game

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace game {
+
+/// The font family of text fields that are made in code.
+struct FontManager {
+    static constexpr const char* FONT_DEFAULT = "Dom BoldC BT";
+    static constexpr const char* FONT_ASIAN = "Dom BoldC BT JP";
+
+    /// The one that has the letters of the current language.
+    static const char* defaultFont();
+};
+
+} // namespace game

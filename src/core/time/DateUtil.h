@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+/// The local clock as text.
+struct DateUtil {
+    /// "09:05:03.042"
+    static std::string getCurrentFullTimeString();
+    /// "Sun Dec 20 18:08:08 GMT+0100 2026"
+    static std::string getCurrentDateString();
+};
+
+} // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/base/Bytes.h"
+
+#include <string>
+#include <string_view>
+
+namespace game {
+
+/// The Base64 of the game server's envelope. Decoding ends at the first character outside the alphabet, a blank or a
+/// line break included, and keeps what it has by then.
+struct Base64Fast {
+    static std::string encode(ByteView bytes);
+    static Bytes decode(std::string_view text);
+    static std::string encodeString(std::string_view text);
+    static std::string decodeToString(std::string_view text);
+};
+
+} // namespace game
