@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/display/Sprite.h"
+#include "match3/rules/Slot.h"
+
+namespace game {
+
+/// Something that lies on a cell instead of standing in it: a chain, fog, maple leaves, ice or a door. Its origin is
+/// the cell's top-left corner. The cell keeps it in its place, routes hits to it and forgets it when it dies; the
+/// board's layer that it lies in owns it.
+class CellEffect : public Sprite {
+protected:
+    /// With this many moves or seconds left, or fewer, a count must not be on its way when the level is judged.
+    static constexpr int LAST_STEPS = 3;
+
+    /// Whether some goal still takes that code.
+    static bool isGoal(int code);
+    static bool isLimitNear();
+    /// Flies the effect to the goal or to the boss, which disposes it at the end. One unit counts at once if asked.
+    void sendToGoal(int code, bool count = true);
+
+    /// In board pixels.
+    Point center() const { return {x() + HALF_CELL, y() + HALF_CELL}; }
+    /// Where its bursts and flights go; none without a board.
+    static Sprite* animationLayer();
+};
+
+} // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "match3/effects/CellEffect.h"
+
+namespace game {
+
+/// A heap of one to three leaves that freezes the element under it. Every hit knocks one leaf off, and every leaf
+/// counts for the goal.
+class CellMapleEffect : public CellEffect {
+public:
+    static constexpr const char* DEFAULT_ICON = "Leaf_1";
+
+    explicit CellMapleEffect(int code);
+    void made() override;
+
+    int life() const { return _life; }
+    bool wantDie() const { return _life == 0; }
+    void damage(int boosterId = NO_BOOSTER);
+
+private:
+    static void countLeaf();
+
+    int _life;
+};
+
+} // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "match3/search/Combination.h"
+
+#include <vector>
+
+namespace game {
+
+class FruitField;
+
+namespace FieldMath {
+
+inline constexpr bool FAST_SEARCH = true;
+
+/// The ready matches. Five-lines come first, then L, T, four and three, each column by column; an element belongs to
+/// the first match that takes it. The fast search looks for three-lines only, which every match contains.
+std::vector<Combination> getAllCombinations(const FruitField& field, bool fast = false);
+
+} // namespace FieldMath
+} // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "match3/rules/Slot.h"
+
+#include <vector>
+
+namespace game {
+
+class Fruit;
+class FruitField;
+
+/// Which swaps are moves: those that make a match, or join two supers.
+namespace Suggest {
+
+struct Move {
+    Slot first, second; ///< the second lies to the right of the first, or below it
+};
+
+/// Whether a match is ready.
+bool hasCombinations(const FruitField& field);
+/// Doors between the two are not looked at.
+bool canSwap(const FruitField& field, const Fruit* first, const Fruit* second);
+/// What a hint shows for a random move: the two supers, or the three that would line up. Empty: there is no move.
+std::vector<Fruit*> searchPotentialComboFruits(const FruitField& field);
+/// In slot order, without a random draw.
+std::vector<Move> allMoves(const FruitField& field);
+
+} // namespace Suggest
+} // namespace game
