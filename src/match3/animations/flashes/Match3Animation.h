@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/animation/SequenseAnimation.h"
+
+namespace game {
+
+/// The flash of one removed piece. With a callback it stays on its layer, empty, for the callback's owner to remove;
+/// without one it removes itself.
+class Match3Animation : public SequenseAnimation {
+public:
+    /// All ranks flash alike.
+    Match3Animation(int rank, int color, OnComplete onComplete = {});
+
+    void release() { removeFromParent(); }
+
+protected:
+    void addToStageHandler() override;
+    void onCompeteHandler() override;
+};
+
+} // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "match3/animations/flashes/Match4Animation.h"
+
+namespace game {
+
+/// The beam of an exploding line piece: the light of a four-match with another movement.
+class Match4ExplosionAnimation : public Match4Animation {
+public:
+    static constexpr const char* LINE_EXPLOSION_SUFFIX = "Finish";
+
+    Match4ExplosionAnimation(int color, Point direction, OnComplete onComplete = {});
+
+protected:
+    void addToStageHandler() override;
+};
+
+} // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/animation/ArmatureAnimation.h"
+
+namespace game {
+
+/// The glow of a super piece: endless while it stands, once more when it is removed.
+class HotspotAnimationSuper : public ArmatureAnimation {
+public:
+    static constexpr int STATE_IDLE = 1;
+    static constexpr int STATE_FINISH = 2;
+
+    HotspotAnimationSuper(int color, int state, OnComplete onComplete = {});
+
+protected:
+    void addToStageHandler() override;
+};
+
+} // namespace game
