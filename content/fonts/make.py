@@ -1,0 +1,42 @@
+#!/usr/bin/env python3
+"""make.py FOLDER   tells the packer which fonts to cut down to which letters, and the game what to call them."""
+import sys
+from pathlib import Path
+
+sys.path.append(str(Path(__file__).resolve().parent.parent))
+from making import CONTENT, compact, hand_over, listed, load
+
+INSTALLED = Path('/usr/share/fonts')
+
+
+def span(first, last):
+    return ''.join(map(chr, range(first, last + 1)))
+
+
+# Besides the letters of our texts: those of players' names and of prices, and the words for durations in the code.
+LATIN = span(0x20, 0x7E) + span(0xA0, 0x17F) + '–—‘’“”„…•€₽№'
+CYRILLIC = span(0x400, 0x45F) + 'Ґґ'
+JAPANESE = span(0x3000, 0x30FF) + '日時間分秒円￥'
+
+# name in the game: the installed face, its letters, and whether it lends them to the others (in this order)
+FACES = {
+    'Dom BoldC BT': ('truetype/quicksand/Quicksand-Bold.ttf', LATIN, False),
+    'Verdana': ('truetype/comfortaa/Comfortaa-Bold.ttf', LATIN + CYRILLIC, True),
+    'Dom BoldC BT JP': ('opentype/mplus/Mplus2-Bold.otf', LATIN + JAPANESE, True),
+}
+
+
+def main(folder):
+    written = ''.join(text for file in (CONTENT / 'texts').glob('*.json') for text in load(file).values())
+    packs = {entry['name']: entry['pack'] for entry in listed('fonts')}
+    cuts, fonts = [], []
+    for name, (face, letters, fallback) in FACES.items():
+        file = name + Path(face).suffix
+        cuts.append({'pack': packs[name], 'file': file, 'source': str(INSTALLED / face), 'letters': ''.join(sorted(set(letters + written)))})
+        fonts.append({'name': name, 'file': f'{packs[name]}/{file}', 'fallback': fallback})
+    hand_over(folder, {'application/fonts.json': compact(fonts)})
+    Path(folder, 'cuts.json').write_text(compact(cuts), 'utf-8')
+
+
+if __name__ == '__main__':
+    sys.exit(main(sys.argv[1]) if len(sys.argv) == 2 else __doc__)

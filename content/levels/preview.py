@@ -1,0 +1,190 @@
+#!/usr/bin/env python3
+"""Draws levels as the player sees them when they start, with their goals and limits.
+
+  preview.py SHEET.png 1001-1015 2 ...     levels of the drawings here
+  preview.py SHEET.png LEVELS.json 1001    levels of a finished level file
+
+Needs what art/pictures.py needs: rsvg-convert and the font Quicksand."""
+import functools
+import json
+import random
+import sys
+from pathlib import Path
+
+import make
+from making import draw_page, drawn
+
+CELL, GAP, HEAD, WIDE = 44, 16, 66, 5
+TINT = ['grey', 'red', 'biege', 'yellow', 'green', 'blue', 'purple']
+WORDS = ['', 'one', 'two', 'three']
+SHAPES = {'match3_comb': 'three', 'match4_comb': 'four', 'matchS_comb': 'five', 'matchL_comb': 'corner', 'matchT_comb': 'tee'}
+RUNES = ['air', 'water', 'fire', 'earth']
+ICONS = {70: 'things/bomb-any', 80: 'creatures/frog-all', 90: 'creatures/spirit-all', 106: 'obstacles/cloud', 110: 'obstacles/chain/one',
+         112: 'obstacles/blossom/frozen', 115: 'things/basket/front', 116: 'creatures/bee', 117: 'creatures/honeycomb', 118: 'things/gun-any',
+         123: 'pieces/stamp-goal', 126: 'things/amulet-3', 127: 'obstacles/fog/alone', 128: 'things/mosaic-icon', 140: 'creatures/flower',
+         150: 'obstacles/leaves/three', 160: 'obstacles/cloud-any', 170: 'creatures/butterfly', 190: 'obstacles/treasure', 200: 'creatures/doll',
+         201: 'things/ball'}
+
+
+@functools.cache
+def file_of(source, tint, part, width):
+    return drawn([{'svg': f'{source}.svg', 'class': tint, 'part': part, 'w': width}])[0]
+
+
+def picture(what, x, y, size=CELL, turn=0, tall=1):
+    """One source, or one part of it ("family/source/part"), in one tint ("family/source:red")."""
+    name, _, tint = what.partition(':')
+    family, source, *part = name.split('/')
+    file = file_of(f'{family}/{source}', tint, ''.join(part), 2 * round(size))
+    how = f'transform="rotate({turn} {x + size / 2:.1f} {y + size * tall / 2:.1f})"' if turn else ''
+    return f'<image href="{file.name}" x="{x:.1f}" y="{y:.1f}" width="{size:.1f}" height="{size * tall:.1f}" {how}/>'
+
+
+def text(x, y, size, words, anchor='middle', line='#2b1a4d'):
+    return (f'<text x="{x:.0f}" y="{y:.0f}" font-size="{size}" text-anchor="{anchor}" fill="#fff" stroke="{line}" '
+            f'stroke-width="{size / 4:.1f}" paint-order="stroke" stroke-linejoin="round">{words}</text>')
+
+
+def plate(what, x, y):
+    """A picture that is larger than its cell."""
+    return picture(what, x - CELL * .12, y - CELL * .12, CELL * 1.24)
+
+
+def thing(v, e, x, y):
+    """What stands in a cell."""
+    tint = TINT[v % 10] if v % 10 < 7 else ''
+    number = next((n for k, n in e.items() if k in '123456'), '')
+    badge = lambda n, dy=.66: text(x + CELL / 2, y + CELL * dy, 13, n) if n != '' else ''
+    if v < 100 or v > 999:
+        kind = {0: 'pieces/bottle', 1: 'pieces/cross', 4: 'pieces/line-h', 5: 'pieces/line-v', 3: 'pieces/sun/sun', 2: 'pieces/super', 6: 'pieces/bottle',
+                7: 'things/bomb', 8: 'creatures/frog', 9: 'creatures/spirit', 200: 'pieces/bottle/two', 300: 'pieces/bottle/three', 400: 'pieces/bottle'}[v // 10]
+        more = {6: 'pieces/timer', 400: 'pieces/stamp'}.get(v // 10)
+        if v // 10 in (1, 2, 3, 4, 5):
+            bottle, sign = picture(f'pieces/bottle:{tint}', x, y), plate(f'{kind}:{tint}', x, y)
+            return bottle + picture(f'{kind}:{tint}', x, y) if v < 20 else sign + bottle
+        return (picture(f'{kind}:{tint}', x, y) + (picture(more, x + CELL / 4, y + CELL * .35, CELL / 2) if more else '')
+                + (badge(e.get('lifeCount', '')) if v // 10 == 7 else ''))
+    if v in (105, 106, 130):
+        return picture(f"obstacles/cloud/{ {106: 'one', 105: 'two', 130: 'three'}[v] }", x, y)
+    if 101 <= v <= 104:
+        return picture(f'obstacles/rune/{RUNES[v - 101]}', x, y)
+    if 141 <= v <= 144:
+        return picture('creatures/flower/leaves', x, y) + picture(f'creatures/flower/bud-{145 - v}', x, y)
+    if 161 <= v <= 166:
+        return picture(f'obstacles/cloud-colour:{tint}', x, y)
+    if 171 <= v <= 173:
+        return picture(f"creatures/{['caterpillar', 'cocoon', 'butterfly'][v - 171]}", x, y)
+    if v in (191, 192, 193, 194):
+        return picture('obstacles/stone/whole' if v < 193 else 'obstacles/stone/open', x, y) + (picture('obstacles/treasure', x + 11, y + 8, 22) if v in (192, 194) else '')
+    colour = TINT[int(next((k for k in e if k in '123456'), 0))]
+    if v == 113:
+        return picture(f'things/gun:{colour}', x, y, turn=e.get('rotationAngle', 0)) + badge(number)
+    if v == 115:
+        return (picture('things/basket/back', x, y) + picture(f'pieces/bottle:{colour}', x + CELL * .14, y, CELL * .72)
+                + picture('things/basket/front', x, y) + badge(number, .8))
+    if v == 122:
+        return picture('creatures/beehive', x, y, tall=2) + badge(e.get('period', 1), 1.35)
+    if v == 128:
+        look = ['bottle', 'bottle', 'butterfly', 'flower'][e['view'] - 1]
+        petals = [next(iter(p.items())) for p in e['fruits'].values()]
+        return picture(f'things/mosaic-{look}', x, y, 2 * CELL) + ''.join(
+            picture(f'things/mosaic-petal/one:{TINT[int(c)]}', x, y, 2 * CELL, 45 * i) for i, (c, _) in enumerate(petals))
+    if v == 180:
+        return picture(f'things/chest:{colour}', x, y) + picture(f'things/chest-sign:{colour}', x + CELL * .35, y + CELL * .15, CELL * .3) + badge(number, .75)
+    plain = {116: 'creatures/bee', 119: f'obstacles/door-button:{colour}', 120: f'obstacles/door-button:{colour}', 121: 'things/witch-gun',
+             124: 'things/amulet-1', 125: 'things/amulet-2', 200: 'creatures/doll', 201: 'things/ball'}[v]
+    return picture(plain, x, y) + badge(e.get('lifeCount', 3) if v == 116 else number)
+
+
+def fill(level, seed):
+    """A start without three in a line, as the game makes it."""
+    draw = random.Random(seed)
+    board = {(x, y): v for layer in ('cells', 'fruits') for x, y, v in make.cells_of(level, layer) if v not in (109, 110, 131)}
+    covered = {(x + a, y + b) for (x, y), v in board.items() if v in (122, 128) for a, b in ([(0, 1)] if v == 122 else [(1, 0), (0, 1), (1, 1)])}
+    tints = {int(k): w for k, w in level['elementsChances'].items() if int(k) < 7}
+    free = [(x, y) for x, y, v in make.cells_of(level, 'ground') if (x, y) not in board and (x, y) not in covered and level['spawns'][y][x] != 7]
+    look = lambda x, y: board.get((x, y), 0) % 10 if board.get((x, y), 0) < 100 else 0
+    for x, y in free:
+        for _ in range(40):
+            board[x, y] = draw.choices(list(tints), tints.values())[0]
+            runs = (look(x + i * dx, y + i * dy) for dx, dy in ((1, 0), (0, 1)) for j in (-2, -1, 0) for i in range(j, j + 3))
+            runs = list(runs)
+            if not any(len(set(runs[i:i + 3])) == 1 for i in range(0, len(runs), 3)):
+                break
+    return board
+
+
+def card(number, title, level, left, top):
+    """One level."""
+    out, side = [], 9 * CELL
+    at = lambda x, y: (left + x * CELL, top + HEAD + y * CELL)
+    out.append(text(left, top + 17, 17, f'{number} {title}', 'start'))
+    limit = f"{level['timeLimit']} s" if level['gameType'] == 'time' else f"{level['moveLimit']} moves"
+    boss = f", boss {level['bossHitPoints']}" if level['gameType'] == 'boss' else ''
+    out.append(text(left + side, top + 17, 15, limit + boss, 'end'))
+    goals = [(f'pieces/combo/{SHAPES[c["type"]]}:{TINT[c["id"]]}', c['amount']) for c in level['domino'].get('combinations', [])]
+    for k, n in level['victory'].items():
+        k = int(k)
+        goals.append((ICONS.get(k) or (f'obstacles/rune/{RUNES[k - 101]}' if 100 < k < 105 else f"{['pieces/bottle', 'pieces/cross', 'pieces/super', 'pieces/sun/sun', 'pieces/line-h', 'pieces/line-v', 'pieces/bottle', 'things/bomb', 'creatures/frog', 'creatures/spirit'][k // 10 % 10]}:{TINT[k % 10]}"), n))
+    for i, (icon, n) in enumerate(goals):
+        out.append(picture(icon, left + i * 74, top + 22, 40) + text(left + i * 74 + 54, top + 56, 16, n))
+
+    ground = {(x, y): v for x, y, v in make.cells_of(level, 'ground')}
+    for (x, y), v in ground.items():
+        u, w = at(x, y)
+        out.append(f'<rect x="{u - 2}" y="{w - 2}" width="{CELL + 4}" height="{CELL + 4}" rx="9" fill="#22154a"/>')
+    for (x, y), v in ground.items():
+        out.append(picture('obstacles/platform' if v == 107 else 'pieces/cell', *at(x, y)))
+        if v == 2:
+            out.append(picture('obstacles/tray', *at(x, y)))
+    for x, y, v in make.cells_of(level, 'ballGround'):
+        if v != 10:
+            part, turn = {11: 'corner', 12: 'end'}.get(v // 10), v % 10
+            out.append(picture(f"obstacles/road/{part or {13: 'flat', 14: 'steep', 15: 'crossing'}[v]}", *at(x, y), turn=90 * turn if part else 0))
+    member = {i: n for n, e in enumerate(level.get('icesConfig', [])) for i in e['union']}
+    corner = {'RD': 'one', 'RU': 'four', 'LD': 'three', 'LU': 'five', 'R': 'six', 'L': 'seven', 'D': 'eight', 'U': 'nine'}
+    for x, y, v in make.cells_of(level, 'ices'):
+        same = lambda a, b: 0 <= a < 9 and (x + 9 * y) in member and member.get(a + 9 * b) == member[x + 9 * y]
+        key = ('L' if same(x - 1, y) else '') + ('R' if same(x + 1, y) else '') + ('U' if same(x, y - 1) else '') + ('D' if same(x, y + 1) else '')
+        shape = corner.get(key, 'two' if key else 'ten')
+        out.append(picture(f'obstacles/ice-thick/{shape}' if v == 2 else f"obstacles/ice-cracked/{ {'one': 'top-left', 'six': 'top-left', 'eight': 'top-left', 'five': 'bottom-right', 'seven': 'bottom-right', 'nine': 'bottom-right', 'ten': 'alone'}.get(shape, 'inner')}", *at(x, y)))
+    for x, y, v in make.cells_of(level, 'spawns'):
+        if v in (6, 12):
+            out.append(picture('obstacles/arrow', *at(x, y)))
+    entries = {(e['x'], e['y']): e for e in level.get('elementsConfig', [])}
+    for (x, y), v in sorted(fill(level, number).items(), key=lambda c: c[0][::-1]):
+        out.append(thing(v, {k: n for k, n in entries.get((x, y), {}).items() if k not in ('x', 'y', 'id')}, *at(x, y)))
+    for i in level.get('fogs', []):
+        out += [picture(f'obstacles/fog/{part}', *at(i % 9, i // 9)) for part in ('back', 'middle', 'eyes', 'front')]
+    for e in level.get('doorsConfig', []):
+        u, w = at(e['x'], e['y'])
+        for edge, c in e['lines'].items():
+            a, b, c2, d = {'1': (0, 0, 1, 0), '2': (1, 0, 1, 1), '3': (0, 0, 0, 1), '4': (0, 1, 1, 1)}[edge]
+            tint = {1: '#f22c48', 2: '#fbdcae', 3: '#ffb20f', 4: '#2fb344', 5: '#1c86f2', 6: '#9a3fe6'}[c]
+            out.append(f'<line x1="{u + a * CELL}" y1="{w + b * CELL}" x2="{u + c2 * CELL}" y2="{w + d * CELL}" stroke="#fff" stroke-width="7" stroke-linecap="round"/>'
+                       f'<line x1="{u + a * CELL}" y1="{w + b * CELL}" x2="{u + c2 * CELL}" y2="{w + d * CELL}" stroke="{tint}" stroke-width="5" stroke-linecap="round"/>')
+    for x, y, v in make.cells_of(level, 'cells'):
+        if v in (109, 110, 131):
+            out.append(picture(f"obstacles/chain/{ {110: 'one', 109: 'two', 131: 'three'}[v] }", *at(x, y)))
+    for k, where in level.get('maples', {}).items():
+        out += [picture(f'obstacles/leaves/{WORDS[153 - int(k)]}', *at(i % 9, i // 9)) for i in where]
+    return ''.join(out)
+
+
+def main(out, *what):
+    if what and what[0].endswith('.json'):
+        made = {int(n): (n, '', level) for n, level in json.loads(Path(what[0]).read_text()).items()}
+        what = what[1:]
+    else:
+        made = {n: (n, title, level) for n, title, _, level in make.levels()}
+    wanted = [n for w in what for a, _, b in [w.partition('-')] for n in range(int(a), int(b or a) + 1) if n in made]
+    step = 9 * CELL + GAP
+    columns = min(WIDE, len(wanted))
+    width, height = columns * step + GAP, -(-len(wanted) // columns) * (step + HEAD + 6) + GAP
+    things = [card(*made[n], GAP + i % columns * step, GAP + i // columns * (step + HEAD + 6)) for i, n in enumerate(wanted)]
+    draw_page(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" font-family="Quicksand, sans-serif" font-weight="700">'
+              f'<rect width="100%" height="100%" fill="#6a4fa3"/>{"".join(things)}</svg>', out, file_of('cell', '', '', CELL))
+
+
+if __name__ == '__main__':
+    main(*sys.argv[1:])

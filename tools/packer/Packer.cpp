@@ -1,0 +1,152 @@
+#include "packer/Packer.h"
+
+#include "packer/Atlas.h"
+#include "packer/Cache.h"
+#include "packer/Drawer.h"
+#include "packer/FontCutter.h"
+#include "packer/Workers.h"
+#include "packer/ZipWriter.h"
+
+#include <algorithm>
+#include <atomic>
+#include <set>
+
+namespace packer {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using Contents = std::map<std::string, Path>;
+
+void addOnce(Contents& contents, const std::string& where, const std::string& name, const Path& file) {
+    if (!contents.emplace(name, file).second)
+        throw std::runtime_error(where + " gets " + name + " twice");
+}
+
+/// The file of a drawn picture is named after its content, so these names say all about the atlas.
+std::string recipeOf(const std::string& atlas, const Contents& pictures) {
+    std::string recipe = Atlas::version() + " " + atlas;
+    for (const auto& [name, file] : pictures)
+        recipe += "\n" + name + " " + file.filename().string();
+    return recipe;
+}
+
+void buildAtlas(const std::string& name, const Contents& pictures, const Path& image, const Path& xml) {
+    Atlas atlas(name);
+    for (const auto& [texture, file] : pictures)
+        atlas.add(texture, Bitmap::fromPng(readFile(file)));
+    const Atlas::Sheet sheet = atlas.finish();
+    writeFile(image, sheet.image.toPng());
+    writeFile(xml, sheet.xml);
+}
+
+std::string zipped(const std::string& pack, const Contents& contents) {
+    ZipWriter zip;
+    for (const auto& [name, file] : contents)
+        zip.add(pack + "/" + name, readFile(file));
+    return zip.finish();
+}
+
+/// The game loads some folders whole, so a pack that is gone from the sources must go from there too.
+void removeAllBut(const std::set<Path>& wanted, const Path& folder) {
+    for (const Path& inner : listFolder(folder))
+        for (const Path& file : listFolder(inner))
+            if (!wanted.contains(file))
+                fs::remove(file);
+}
+
+} // namespace
+
+Packer::Packer(const Path& packList, const Cache& cache) : _cache(cache) {
+    for (const PackPlan& plan : readPackList(packList))
+        _packs[plan.name].plan = plan;
+}
+
+void Packer::addArt(const Path& folder) {
+    const Art art(folder);
+    const std::vector<Texture> textures = art.textures();
+    std::vector<Picture> pictures;
+    for (const Texture& texture : textures)
+        pictures.push_back(texture.picture);
+    Drawer drawer(art, _cache);
+    const std::vector<Path> files = drawer.draw(pictures);
+    _tally.pictures += drawer.drawn();
+
+    std::map<std::string, Contents> atlases;
+    for (std::size_t i = 0; i < textures.size(); ++i) {
+        const Texture& texture = textures[i];
+        if (texture.atlas.empty())
+            add(texture.pack, texture.name + ".png", files[i]);
+        else
+            addOnce(atlases[texture.atlas], "the atlas " + texture.atlas, texture.name, files[i]);
+    }
+    addAtlases(atlases);
+}
+
+void Packer::addAtlases(const std::map<std::string, Contents>& atlases) {
+    std::vector<std::function<void()>> missing;
+    for (const auto& atlas : atlases) {
+        const std::string &name = atlas.first, recipe = recipeOf(name, atlas.second);
+        const Path image = _cache.place(recipe, ".png"), xml = _cache.place(recipe, ".xml");
+        add(packOfAtlas(name), name + ".png", image);
+        add(packOfAtlas(name), name + ".xml", xml);
+        if (!fs::exists(image) || !fs::exists(xml))
+            missing.push_back([&atlas, image, xml] { buildAtlas(atlas.first, atlas.second, image, xml); });
+    }
+    onAllCores(missing.size(), [&](std::size_t i) { missing[i](); });
+    _tally.atlases += int(missing.size());
+}
+
+void Packer::addFiles(const Path& folder) {
+    for (const Path& pack : listFolder(folder))
+        for (const Path& file : listFolder(pack))
+            add(pack.filename(), file.filename(), file);
+}
+
+void Packer::addFonts(const Path& list) {
+    readJson(list, [&](const Json& fonts) {
+        for (const Json& font : fonts.GetArray()) {
+            const std::string cut = cutFont(readFile(font["source"].GetString()), font["letters"].GetString());
+            const Path file = _cache.place(cut, ".font");
+            writeFile(file, cut);
+            add(font["pack"].GetString(), font["file"].GetString(), file);
+        }
+    });
+}
+
+void Packer::write(const Path& folder) {
+    std::vector<std::pair<Path, std::function<std::string()>>> files;
+    for (const auto& named : _packs) {
+        const Pack& pack = named.second;
+        if (pack.plan.file.empty()) {
+            for (const auto& entry : pack.contents)
+                files.emplace_back(folder / pack.plan.name / entry.first, [&entry] { return readFile(entry.second); });
+        } else if (!pack.contents.empty()) {
+            files.emplace_back(folder / pack.plan.file, [&pack] { return zipped(pack.plan.name, pack.contents); });
+        }
+    }
+    std::atomic<int> written = 0;
+    onAllCores(files.size(), [&](std::size_t i) { written += writeFile(files[i].first, files[i].second()); });
+    _tally.files += written;
+
+    std::set<Path> wanted;
+    for (const auto& file : files)
+        wanted.insert(file.first);
+    removeAllBut(wanted, folder);
+}
+
+void Packer::add(const std::string& pack, const std::string& name, const Path& file) {
+    if (!_packs.contains(pack))
+        throw std::runtime_error("the inventory has no pack \"" + pack + "\" for " + name);
+    addOnce(_packs.at(pack).contents, "the pack " + pack, name, file);
+}
+
+const std::string& Packer::packOfAtlas(const std::string& atlas) const {
+    for (const auto& [name, pack] : _packs)
+        if (std::count(pack.plan.atlases.begin(), pack.plan.atlases.end(), atlas) > 0)
+            return name;
+    throw std::runtime_error("no pack of the inventory holds the atlas " + atlas);
+}
+
+} // namespace packer
