@@ -24,6 +24,7 @@ struct ApplicationEvents : DataEvent<ApplicationEvents> {
     static constexpr const char* GAME_LOADED = "gameLoaded";
 
     using DataEvent::DataEvent;
+    std::string_view className() const override { return "ApplicationEvents"; }
 };
 
 } // namespace game

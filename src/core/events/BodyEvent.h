@@ -20,6 +20,7 @@ struct BodyEvent : DataEvent<BodyEvent> {
     static constexpr const char* NOTIFICATION_STATUS = "notificationStatus";
 
     using DataEvent::DataEvent;
+    std::string_view className() const override { return "BodyEvent"; }
 };
 
 } // namespace game

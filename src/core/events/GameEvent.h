@@ -51,6 +51,7 @@ struct GameEvent : DataEvent<GameEvent> {
     static constexpr const char* TUTORIAL_MAIN_BUILD = "tutorialMainBuild";
 
     using DataEvent::DataEvent;
+    std::string_view className() const override { return "GameEvent"; }
 };
 
 } // namespace game

@@ -16,6 +16,7 @@ struct MapMineEvent : DataEvent<MapMineEvent> {
     static constexpr const char* WHEEL_DATA_UPDATED = "mineWheelDataUpdated";
 
     using DataEvent::DataEvent;
+    std::string_view className() const override { return "MapMineEvent"; }
 };
 
 } // namespace game

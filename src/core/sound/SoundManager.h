@@ -2,7 +2,7 @@
 
 #include "core/Prelude.h"
 #include "core/sound/MSound.h"
-#include "engine/base/Ref.h"
+#include "engine/base/Object.h"
 
 #include <functional>
 #include <memory>

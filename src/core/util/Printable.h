@@ -12,7 +12,7 @@
 #include <typeinfo>
 
 namespace eng {
-struct Event;
+class Event;
 struct Point;
 class Value;
 } // namespace eng
@@ -51,6 +51,8 @@ private:
             text += "null";
         else if constexpr (std::is_same_v<T, bool>)
             text += value ? "true" : "false";
+        else if constexpr (std::is_same_v<T, char>)
+            appendText(text, {&value, 1}, inList);
         else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>)
             appendNumber(text, static_cast<double>(value));
         else if constexpr (std::is_pointer_v<T> && std::is_convertible_v<T, const char*>)

@@ -1,0 +1,35 @@
+#include "core/time/DateUtil.h"
+
+#include "core/util/Utils.h"
+#include "engine/time/Clock.h"
+
+#include <cstdlib>
+
+namespace game {
+namespace {
+
+std::string timeOfDay(const LocalTime& time) {
+    return concat(Utils::zeroPad(time.hour, 2), ":", Utils::zeroPad(time.minute, 2), ":", Utils::zeroPad(time.second, 2));
+}
+
+std::string zoneText() {
+    const int east = -zoneOffsetMin();
+    const int minutes = std::abs(east);
+    return concat(east < 0 ? "GMT-" : "GMT+", Utils::zeroPad(minutes / 60, 2), Utils::zeroPad(minutes % 60, 2));
+}
+
+} // namespace
+
+std::string DateUtil::getCurrentFullTimeString() {
+    const LocalTime now = localTime(wallMs());
+    return timeOfDay(now) + "." + Utils::zeroPad(now.ms, 3);
+}
+
+std::string DateUtil::getCurrentDateString() {
+    static constexpr const char* WEEKDAYS[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
+    static constexpr const char* MONTHS[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+    const LocalTime now = localTime(wallMs());
+    return concat(WEEKDAYS[now.weekday], " ", MONTHS[now.month - 1], " ", now.day, " ", timeOfDay(now), " ", zoneText(), " ", now.year);
+}
+
+} // namespace game
