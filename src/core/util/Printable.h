@@ -38,6 +38,8 @@ public:
     std::string text() const;
     /// The argument, when it is an exception.
     const std::exception* error() const { return _error; }
+    /// The argument, when it is open data.
+    const Value* data() const;
 
 private:
     template <class T>

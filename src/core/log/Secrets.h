@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/Prelude.h"
+
+#include <string>
+#include <string_view>
+
+namespace eng {
+class Value;
+}
+
+namespace game {
+
+/// Keeps tokens, signatures, receipts, session keys and e-mail addresses out of the log, which gets uploaded.
+struct Secrets {
+    static constexpr const char* HIDDEN = "[HIDDEN]";
+
+    static bool isSecret(std::string_view fieldName);
+
+    /// A filter for the JSON writer. It also looks into texts, where documents and addresses may be nested.
+    static Value hideField(const std::string& key, const Value& value);
+    /// For a text of unknown form: hides what follows `name=` or `"name":` of a secret field, and long runs of Base64.
+    static std::string hideInText(std::string_view text);
+    /// The address without its query and its credentials.
+    static std::string pathOf(std::string_view url);
+};
+
+} // namespace game
