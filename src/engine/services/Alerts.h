@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+
+#include <deque>
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace eng {
+
+class Event;
+class Sprite;
+
+struct Alert {
+    std::string title;
+    std::string text;
+    std::string button;
+};
+
+/// The system's message boxes. They lie on the overlay in the built-in font, so they work before anything is loaded and
+/// while the engine is stopped. The one that is shown takes all touches and keys; the others wait in order.
+class Alerts : public Object {
+public:
+    void add(Alert alert, Callback<> onPress);
+
+    /// None when no alert is up.
+    std::optional<Alert> shown() const;
+    /// As the player does: the alert goes, its handler is called, the next one comes.
+    void press();
+
+private:
+    struct Waiting {
+        Alert alert;
+        Callback<> onPress;
+    };
+
+    void showFirst();
+    void onKey(Event& event);
+
+    std::deque<Waiting> _queue; ///< the first is shown
+    Ref<Sprite> _view;
+};
+
+Alerts& alerts();
+
+/// The alert is shown even when its owner is gone by then; only `onPress` is dropped.
+void alert(std::string title, std::string text, std::string button, std::function<void()> onPress = {},
+           Object* owner = nullptr);
+
+} // namespace eng
