@@ -63,7 +63,6 @@ protected:
 
 private:
     class Listener;
-    class Delivery;
     struct Channel;
 
     Token listen(std::string_view type, Object* owner, Handler handler, MethodId method, int priority);

@@ -23,7 +23,7 @@ struct Touch {
     double y = 0;
     double prevX = 0; ///< in the round before
     double prevY = 0;
-    DisplayObject* target = nullptr;
+    Ref<DisplayObject> target;
     /// The target and its ancestors when the touch began, but for those that have lost it since.
     std::vector<Ref<DisplayObject>> chain;
 
@@ -51,8 +51,6 @@ public:
     std::span<const Touch> allTouches() const { return _touches; }
 
 private:
-    friend class TouchRouter;
-
     std::span<const Touch> _touches;
 };
 

@@ -73,16 +73,17 @@ private:
     };
 
     void ownerGone() override { dispose(); }
-    void schedulerChanged() override { holdTarget(running()); }
+    void schedulerChanged() override;
     bool moves(const Object* target) const override { return target == _target; }
     void stopMoving(const Object* target) override;
 
-    void begin();
-    void show(int run, double share);
+    Tween* add(Property property);
+    bool begin();
+    bool readStart(Property& property) const;
+    void show(std::int64_t run, double share);
     void complete(double overshoot);
     void perform(Action& action);
     void holdTarget(bool hold);
-    double read(const Property& property) const;
 
     Weak<Object> _target;
     Ref<Object> _heldTarget;
@@ -102,6 +103,7 @@ private:
     int _interruptions = 0; ///< lets a step see that its callback stopped, finished or restarted the tween
     Phase _phase = Phase::Waiting;
     bool _reverse = false;
+    bool _stopped = false; ///< so that one that waits behind another stays off
     bool _holding = false;
 };
 

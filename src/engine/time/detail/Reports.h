@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <type_traits>
 
 namespace eng {
@@ -29,5 +28,8 @@ void computeOnWorker(Lane lane, Work work, Report report) {
         lane, [result, work = std::move(work)]() mutable { *result = work(); },
         [result, report = std::move(report)]() mutable { report(std::move(*result)); });
 }
+
+/// For the end of the run: waits for the work on files and for the decodes that have begun.
+void finishWorkers();
 
 } // namespace eng

@@ -1,0 +1,33 @@
+#include "engine/base/RunState.h"
+
+#include "engine/base/detail/Keeper.h"
+#include "engine/base/detail/RunEnd.h"
+
+#include <vector>
+
+namespace eng {
+namespace {
+
+std::vector<void (*)()>& destroyers() {
+    static auto& list = *new std::vector<void (*)()>();
+    return list;
+}
+
+} // namespace
+
+void destroyWithRun(void (*destroy)()) {
+    destroyers().push_back(destroy);
+}
+
+void destroyRunStates() {
+    Keeper::instance().endRun();
+    // A destructor may ask for a state that is gone already; the new one joins the list.
+    while (!destroyers().empty()) {
+        const auto destroy = destroyers().back();
+        destroyers().pop_back();
+        destroy();
+        Keeper::instance().endRun();
+    }
+}
+
+} // namespace eng

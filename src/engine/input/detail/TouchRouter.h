@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/input/TouchEvent.h"
+
+#include <vector>
+
+namespace eng {
+
+/// Cuts the pointer input of a frame into rounds, keeps the touches with their chains, and delivers "touch".
+class TouchRouter {
+public:
+    enum class Action {
+        Press,
+        Move, ///< of the mouse without a pressed button, too
+        Release,
+    };
+
+    void enqueue(int id, Action action, Point place);
+    /// Where the pointer is after all that is queued.
+    Point placeOf(int id) const;
+    Point latestPlace() const { return _latestPlace; }
+
+    void deliverFrame();
+    /// All but the overlay lose their touches.
+    void engineStopped() { _interrupted = true; }
+
+private:
+    struct Change {
+        int id;
+        Action action;
+        Point place;
+    };
+
+    std::size_t roundEnd(std::size_t begin) const;
+    void deliverRound(std::span<const Change> changes);
+    void apply(const Change& change);
+    void press(const Change& change);
+    void hover(Point place);
+    void aim(Touch& touch);
+    void walk(const Touch& touch);
+    void tell(DisplayObject& object, TouchEvent& event);
+
+    void findLosses();
+    void tellLosers();
+    void moveFocus(const Touch& touch);
+    void updateCursor(const Touch& mouse);
+    Touch* touchOf(int id);
+
+    std::vector<Change> _queue;
+    std::vector<Change> _changes;             ///< of the frame that is being delivered
+    std::vector<Touch> _touches;              ///< in the order in which they began
+    std::vector<DisplayObject*> _heard;       ///< in this round
+    std::vector<Ref<DisplayObject>> _losers;  ///< have lost a touch and are yet to hear of it
+    Point _latestPlace;
+    bool _mousePressed = false;
+    bool _interrupted = false;
+    bool _overHandCursor = false;
+};
+
+} // namespace eng
