@@ -13,7 +13,8 @@ Token lastToken = 0;
 
 /// The copy of a list that a delivery walks while its handlers change the original. All copies of one kind lie on one
 /// stack, as their deliveries nest, so making one allocates nothing.
-template <class T> class Snapshot {
+template <class T>
+class Snapshot {
 public:
     Snapshot() : _begin(stack().size()), _end(_begin) {}
     Snapshot(const Snapshot&) = delete;
@@ -43,17 +44,17 @@ private:
 
 } // namespace
 
-struct Dispatcher::Channel {
+struct Dispatcher::ListenerList {
     std::string type;
-    std::vector<Ref<Listener>> listeners; ///< in the order of delivery
+    std::vector<Ref<ListenerEntry>> listeners; ///< in the order of delivery
 };
 
 /// It stays tied to its owner after it was removed, because a delivery that is under way must still learn of the
 /// owner's end.
-class Dispatcher::Listener : public Object, public Tie {
+class Dispatcher::ListenerEntry : public Object, public Tie {
 public:
-    Listener(Dispatcher* dispatcher, Channel* channel, Handler handler, MethodId method, int priority)
-        : dispatcher(dispatcher), channel(channel), method(method), priority(priority), _handler(std::move(handler)) {}
+    ListenerEntry(Dispatcher* dispatcher, ListenerList* list, Handler handler, MethodId method, int priority)
+        : dispatcher(dispatcher), list(list), method(method), priority(priority), _handler(std::move(handler)) {}
 
     void hear(Event& event, Dispatcher* current) {
         if (_orphaned)
@@ -65,7 +66,7 @@ public:
     bool is(const Object* owner, MethodId other) const { return tiedTo() == owner && method == other; }
 
     Dispatcher* dispatcher; ///< none once it is removed
-    Channel* const channel;
+    ListenerList* const list;
     const Token token = ++lastToken;
     const MethodId method;
     const int priority;
@@ -74,7 +75,7 @@ private:
     void ownerGone() override {
         _orphaned = true;
         if (dispatcher)
-            dispatcher->detach(*this);
+            dispatcher->removeEntry(*this);
     }
 
     Handler _handler;
@@ -85,8 +86,8 @@ Dispatcher::Dispatcher() = default;
 
 Dispatcher::~Dispatcher() {
     // First all of them: what one handler captured may be the owner of the next.
-    for (const auto& channel : _channels)
-        for (Listener* listener : channel->listeners)
+    for (const auto& list : _listenerLists)
+        for (ListenerEntry* listener : list->listeners)
             listener->dispatcher = nullptr;
 }
 
@@ -97,72 +98,72 @@ void Dispatcher::dispose() {
 }
 
 Token Dispatcher::on(std::string_view type, Object* owner, Handler handler, int priority) {
-    return listen(type, owner, std::move(handler), MethodId(), priority);
+    return addEntry(type, owner, std::move(handler), MethodId(), priority);
 }
 
-Token Dispatcher::listen(std::string_view type, Object* owner, Handler handler, MethodId method, int priority) {
-    Channel* found = channel(type);
+Token Dispatcher::addEntry(std::string_view type, Object* owner, Handler handler, MethodId method, int priority) {
+    ListenerList* found = listenersOf(type);
     if (!found)
-        found = _channels.emplace_back(std::make_unique<Channel>(Channel{std::string(type)})).get();
+        found = _listenerLists.emplace_back(std::make_unique<ListenerList>(ListenerList{std::string(type)})).get();
     auto& listeners = found->listeners;
     if (method != MethodId())
-        for (const Listener* listener : listeners)
+        for (const ListenerEntry* listener : listeners)
             if (listener->is(owner, method))
                 return listener->token;
 
-    const auto listener = make<Listener>(this, found, std::move(handler), method, priority);
+    const auto listener = make<ListenerEntry>(this, found, std::move(handler), method, priority);
     listener->tieTo(owner);
-    const auto comesBefore = [&](const Ref<Listener>& other) { return other->priority >= priority; };
+    const auto comesBefore = [&](const Ref<ListenerEntry>& other) { return other->priority >= priority; };
     listeners.insert(std::partition_point(listeners.begin(), listeners.end(), comesBefore), listener);
     listenerAdded(found->type, listener->token);
     return listener->token;
 }
 
-void Dispatcher::forget(std::string_view type, const Object* owner, MethodId method) {
-    if (Channel* found = channel(type))
-        for (Listener* listener : found->listeners)
+void Dispatcher::removeMethod(std::string_view type, const Object* owner, MethodId method) {
+    if (ListenerList* found = listenersOf(type))
+        for (ListenerEntry* listener : found->listeners)
             if (listener->is(owner, method))
-                return detach(*listener);
+                return removeEntry(*listener);
 }
 
 void Dispatcher::off(Token token) {
-    for (const auto& channel : _channels)
-        for (Listener* listener : channel->listeners)
+    for (const auto& list : _listenerLists)
+        for (ListenerEntry* listener : list->listeners)
             if (listener->token == token)
-                return detach(*listener);
+                return removeEntry(*listener);
 }
 
 void Dispatcher::offAll(std::string_view type) {
     const Ref<Dispatcher> self = this; // a handler may hold the last reference
-    if (Channel* found = channel(type))
+    if (ListenerList* found = listenersOf(type))
         while (!found->listeners.empty())
-            detach(*found->listeners.back());
+            removeEntry(*found->listeners.back());
 }
 
 void Dispatcher::offAll() {
     const Ref<Dispatcher> self = this;
-    for (std::size_t i = 0; i < _channels.size(); ++i)
-        while (!_channels[i]->listeners.empty())
-            detach(*_channels[i]->listeners.back());
+    for (std::size_t i = 0; i < _listenerLists.size(); ++i)
+        while (!_listenerLists[i]->listeners.empty())
+            removeEntry(*_listenerLists[i]->listeners.back());
 }
 
-void Dispatcher::detach(Listener& listener) {
-    const Ref<Listener> held = &listener; // what it captured goes last, when all is in order
+void Dispatcher::removeEntry(ListenerEntry& listener) {
+    const Ref<ListenerEntry> held = &listener; // what it captured goes last, when all is in order
     listener.dispatcher = nullptr;
-    auto& listeners = listener.channel->listeners;
+    auto& listeners = listener.list->listeners;
     listeners.erase(std::find(listeners.rbegin(), listeners.rend(), &listener).base() - 1);
-    listenerRemoved(listener.channel->type, listener.token);
+    listenerRemoved(listener.list->type, listener.token);
 }
 
-Dispatcher::Channel* Dispatcher::channel(std::string_view type) const {
-    for (const auto& channel : _channels)
-        if (channel->type == type)
-            return channel.get();
+Dispatcher::ListenerList* Dispatcher::listenersOf(std::string_view type) const {
+    for (const auto& list : _listenerLists)
+        if (list->type == type)
+            return list.get();
     return nullptr;
 }
 
 bool Dispatcher::has(std::string_view type) const {
-    const Channel* found = channel(type);
+    const ListenerList* found = listenersOf(type);
     return found && !found->listeners.empty();
 }
 
@@ -171,7 +172,7 @@ bool Dispatcher::dispatch(Event& event) {
     event.target = this;
     event.rearm();
     if (event.bubbles)
-        bubble(event);
+        deliverUpward(event);
     else
         deliver(event);
     return !event.prevented();
@@ -182,7 +183,7 @@ void Dispatcher::emit(std::string_view type, std::any data) {
         dispatch(Event(type, false, false, std::move(data)));
 }
 
-void Dispatcher::bubble(Event& event) {
+void Dispatcher::deliverUpward(Event& event) {
     Snapshot<Dispatcher> chain;
     for (Dispatcher* link = this; link; link = link->bubbleParent())
         chain.add(link);
@@ -191,25 +192,25 @@ void Dispatcher::bubble(Event& event) {
 }
 
 void Dispatcher::deliver(Event& event) {
-    const Channel* found = channel(event.type);
+    const ListenerList* found = listenersOf(event.type);
     if (!found || found->listeners.empty())
         return;
     const Ref<Dispatcher> self = this;
-    Snapshot<Listener> receivers;
-    for (Listener* listener : found->listeners)
+    Snapshot<ListenerEntry> receivers;
+    for (ListenerEntry* listener : found->listeners)
         receivers.add(listener);
     for (std::size_t i = 0; i < receivers.size() && !event.stopped(); ++i)
         receivers[i].hear(event, this);
 }
 
 void Dispatcher::deliverTo(Token token, Event& event) {
-    const Channel* found = channel(event.type);
+    const ListenerList* found = listenersOf(event.type);
     if (!found)
         return;
     const Ref<Dispatcher> self = this;
-    for (Listener* listener : found->listeners)
+    for (ListenerEntry* listener : found->listeners)
         if (listener->token == token)
-            return Ref<Listener>(listener)->hear(event, this);
+            return Ref<ListenerEntry>(listener)->hear(event, this);
 }
 
 Token Dispatcher::newestToken() {

@@ -28,14 +28,14 @@ public:
     template <class O, class M, class C>
     void on(std::string_view type, const O& object, M C::*method, int priority = 0) {
         C* receiver = &*object;
-        listen(type, &*object, methodHandler(receiver, method), MethodId(method), priority);
+        addEntry(type, &*object, methodHandler(receiver, method), MethodId(method), priority);
     }
     Token on(std::string_view type, Object* owner, Handler handler, int priority = 0);
 
     // Ending that.
     template <class O, class M, class C>
     void off(std::string_view type, const O& object, M C::*method) {
-        forget(type, &*object, MethodId(method));
+        removeMethod(type, &*object, MethodId(method));
     }
     void off(Token token);
     void offAll(std::string_view type);
@@ -62,16 +62,16 @@ protected:
     virtual void listenerRemoved(std::string_view /*type*/, Token) {}
 
 private:
-    class Listener;
-    struct Channel;
+    class ListenerEntry;
+    struct ListenerList;
 
-    Token listen(std::string_view type, Object* owner, Handler handler, MethodId method, int priority);
-    void forget(std::string_view type, const Object* owner, MethodId method);
-    Channel* channel(std::string_view type) const;
-    void detach(Listener& listener);
-    void bubble(Event& event);
+    Token addEntry(std::string_view type, Object* owner, Handler handler, MethodId method, int priority);
+    void removeMethod(std::string_view type, const Object* owner, MethodId method);
+    ListenerList* listenersOf(std::string_view type) const;
+    void removeEntry(ListenerEntry& listener);
+    void deliverUpward(Event& event);
 
-    std::vector<std::unique_ptr<Channel>> _channels; ///< one for each type that was ever listened to
+    std::vector<std::unique_ptr<ListenerList>> _listenerLists; ///< one for each type that was ever listened to
 };
 
 } // namespace eng

@@ -72,9 +72,9 @@ bool Object::dying() const {
 }
 
 void Object::cutLoose() {
-    if (Trace* trace = std::exchange(_trace, nullptr)) {
-        trace->object = nullptr;
-        dropTrace(trace);
+    if (WeakLink* link = std::exchange(_weakLink, nullptr)) {
+        link->object = nullptr;
+        dropWeakLink(link);
     }
     cutTies();
 }
@@ -86,18 +86,18 @@ void Object::cutTies() {
     }
 }
 
-Object::Trace* Object::trace() {
+Object::WeakLink* Object::weakLink() {
     if (dying())
         return nullptr;
-    if (!_trace)
-        _trace = new Trace{this, 1};
-    ++_trace->references;
-    return _trace;
+    if (!_weakLink)
+        _weakLink = new WeakLink{this, 1};
+    ++_weakLink->references;
+    return _weakLink;
 }
 
-void Object::dropTrace(Trace* trace) {
-    if (--trace->references == 0)
-        delete trace;
+void Object::dropWeakLink(WeakLink* link) {
+    if (--link->references == 0)
+        delete link;
 }
 
 } // namespace eng

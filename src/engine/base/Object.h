@@ -55,7 +55,7 @@ private:
     friend class Keeper;
 
     /// What weak references point at; it outlives the object.
-    struct Trace {
+    struct WeakLink {
         Object* object;
         std::uint32_t references;
     };
@@ -70,14 +70,14 @@ private:
     bool dying() const;
     void cutLoose();
     void cutTies();
-    Trace* trace();
-    static void dropTrace(Trace* trace);
+    WeakLink* weakLink();
+    static void dropWeakLink(WeakLink* link);
 
     std::uint32_t _references = 1; ///< the first is that of make(), so a constructor may lend `this`
     bool _disposed = false;
     bool _holdsSelf = false;
     bool _keptForTurn = false;
-    Trace* _trace = nullptr;
+    WeakLink* _weakLink = nullptr;
     Tie* _ties = nullptr; ///< a list of what it owns elsewhere
 };
 

@@ -88,8 +88,8 @@ public:
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
     Weak(const Weak<U>& other) : Weak(other.get(), other.object()) {}
     ~Weak() {
-        if (_trace)
-            Object::dropTrace(_trace);
+        if (_weakLink)
+            Object::dropWeakLink(_weakLink);
     }
 
     Weak& operator=(Weak other) noexcept {
@@ -99,7 +99,7 @@ public:
     void reset() { *this = nullptr; }
     void swap(Weak& other) noexcept {
         std::swap(_pointer, other._pointer);
-        std::swap(_trace, other._trace);
+        std::swap(_weakLink, other._weakLink);
     }
 
     T* get() const { return object() ? _pointer : nullptr; }
@@ -114,11 +114,11 @@ private:
     template <class U>
     friend class Weak;
 
-    Weak(T* pointer, Object* object) : _pointer(pointer), _trace(object ? object->trace() : nullptr) {}
-    Object* object() const { return _trace ? _trace->object : nullptr; }
+    Weak(T* pointer, Object* object) : _pointer(pointer), _weakLink(object ? object->weakLink() : nullptr) {}
+    Object* object() const { return _weakLink ? _weakLink->object : nullptr; }
 
     T* _pointer = nullptr;
-    Object::Trace* _trace = nullptr;
+    Object::WeakLink* _weakLink = nullptr;
 };
 
 /// The only way to create an Object: constructs it, then calls its `made()`. An exception from there disposes the

@@ -1,5 +1,6 @@
 #include "engine/time/Engine.h"
 
+#include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "engine/display/Stage.h"
 #include "engine/input/Input.h"
