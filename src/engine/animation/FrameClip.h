@@ -44,6 +44,7 @@ public:
 private:
     void schedulerChanged() override { ++_changes; }
     void endPasses();
+    void showPresentFrame();
     void show(int frame);
 
     std::vector<Ref<Texture>> _textures;

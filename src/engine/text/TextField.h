@@ -3,6 +3,7 @@
 #include "engine/display/DisplayObject.h"
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -71,6 +72,8 @@ protected:
     void render(Painter& painter) override;
 
     const TextLayout& layout() const;
+    /// Draws the text moved by `shift`.
+    void drawText(Painter& painter, Point shift);
     /// Whether line breaks at the end of the text make empty lines.
     virtual bool keepsLastBreaks() const { return false; }
 
@@ -79,8 +82,9 @@ private:
 
     template <class T>
     void change(T& property, T value);
-    void changeAlign(std::uint8_t& align, std::string_view name, const std::string_view (&names)[3]);
+    void changeAlign(std::uint8_t& align, std::string_view name, std::span<const std::string_view> names);
     void changeSide(double& side, double size, double scale);
+    double boxHeight() const;
 
     std::string _text;
     std::string _fontName;

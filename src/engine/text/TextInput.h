@@ -5,6 +5,7 @@
 namespace eng {
 
 class KeyEvent;
+class TouchEvent;
 
 /// A text that the player edits. It puts itself on the stage's overlay and stays there until it is removed or disposed;
 /// `stage().focus(input)` or a touch on it gives it the keys, and a touch elsewhere takes them away.
@@ -20,7 +21,8 @@ public:
     TextInput(double width, double height, std::string text = "", std::string fontName = "", double size = 12,
               Color color = 0, bool bold = false);
     void made() override;
-    void dispose() override;
+    void setWidth(double width) override;
+    void setHeight(double height) override;
 
     /// Other names of the font size.
     double size() const { return fontSize(); }
@@ -45,15 +47,18 @@ protected:
     bool keepsLastBreaks() const override { return true; }
 
 private:
-    void onKey(Event& event);
-    void onStageTouch(Event& event);
+    void onKey(KeyEvent& event);
+    void onTouch(TouchEvent& event);
     void insert(std::string_view typed);
     void replace(int begin, int end, std::u32string_view characters);
-    void moveCaretTo(Point local);
+    void moveCaretTo(Point inText);
+    Rect caretBounds() const;
+    Rect box() const { return contentBounds({}); }
 
     int _maxChars = 0;
     int _caret = 0;
-    double _caretMovedMs = 0; ///< the blinking begins anew then
+    std::int64_t _caretMovedMs = 0; ///< the blinking begins anew then
+    Point _scroll;
 };
 
 } // namespace eng
