@@ -8,8 +8,9 @@
 #include <string>
 
 namespace eng {
+class HttpEvent;
 class HttpRequest;
-}
+} // namespace eng
 
 namespace game {
 
@@ -33,10 +34,10 @@ private:
     void startReport(std::function<void()> callback);
     void sendAttempt();
     void endAttempt();
-    void onStatus(Event& event);
-    void onProgress(Event& event);
-    void onFailure(Event& event);
-    void onComplete(Event& event);
+    void onStatus(HttpEvent& event);
+    void onProgress(HttpEvent& event);
+    void onFailure(HttpEvent& event);
+    void onComplete(HttpEvent& event);
     void endAsFailed();
     void callBack();
 

@@ -33,6 +33,7 @@ public:
 
     // For tests.
     size_t channelCount() const { return _channels.size(); }
+    const std::vector<Ref<Channel>>& channels() const { return _channels; }
     /// What was started, in simulated time.
     const std::vector<Started>& log() const { return _log; }
     void clearLog() { _log.clear(); }
