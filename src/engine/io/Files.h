@@ -61,6 +61,8 @@ public:
     void setFreeBytes(int64_t bytes) { _pretendedFreeBytes = bytes; }
 
 private:
+    friend class Store;
+
     bool hasRoomFor(int64_t bytes) const { return !_pretendedFreeBytes || bytes <= *_pretendedFreeBytes; }
 
     std::optional<int64_t> _pretendedFreeBytes;

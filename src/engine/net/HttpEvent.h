@@ -2,12 +2,12 @@
 
 #include "engine/base/Bytes.h"
 #include "engine/base/Event.h"
-#include "engine/base/Object.h"
+#include "engine/graphics/Bitmap.h"
 #include "engine/net/HttpHeaders.h"
 
-namespace eng {
+#include <optional>
 
-class Bitmap;
+namespace eng {
 
 /// The `id` of an "ioError".
 namespace HttpError {
@@ -36,14 +36,14 @@ public:
     /// The body as text, without a byte-order mark.
     std::string text() const { return textOf(body); }
 
-    int code = 0;        ///< the status: in "status" and in the ends, where one has arrived
-    double loaded = 0;   ///< "progress": bytes so far
-    double total = 0;    ///< "progress": 0 when it is not known
-    Bytes body;          ///< "complete", and "ioError" as far as it came
-    HttpHeaders headers; ///< of the reply, in the ends
-    int id = 0;          ///< "ioError": one of `HttpError`
-    std::string message; ///< both errors
-    Ref<Bitmap> bitmap;  ///< "complete" of a PictureRequest; none when the body is no picture
+    int code = 0;                 ///< the status: in "status" and in the ends, where one has arrived
+    double loaded = 0;            ///< "progress": bytes so far
+    double total = 0;             ///< "progress": 0 when it is not known
+    Bytes body;                   ///< "complete", and "ioError" as far as it came
+    HttpHeaders headers;          ///< of the reply, in the ends
+    int id = 0;                   ///< "ioError": one of `HttpError`
+    std::string message;          ///< both errors
+    std::optional<Bitmap> bitmap; ///< "complete" of a PictureRequest; none when the body is no picture
 };
 
 } // namespace eng

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Callback.h"
+#include "engine/base/Dispatcher.h"
 
 #include <deque>
 #include <functional>
@@ -9,7 +10,6 @@
 
 namespace eng {
 
-class Event;
 class Sprite;
 
 struct Alert {
@@ -19,8 +19,9 @@ struct Alert {
 };
 
 /// The system's message boxes. They lie on the overlay in the built-in font, so they work before anything is loaded and
-/// while the engine is stopped. The one that is shown takes all touches and keys; the others wait in order.
-class Alerts : public Object {
+/// while the engine is stopped. The one that is shown takes all touches and keys; Enter presses
+/// its button. The others wait in order.
+class Alerts : public Dispatcher {
 public:
     void add(Alert alert, Callback<> onPress);
 
@@ -35,8 +36,8 @@ private:
         Callback<> onPress;
     };
 
+    void made() override;
     void showFirst();
-    void onKey(Event& event);
 
     std::deque<Waiting> _queue; ///< the first is shown
     Ref<Sprite> _view;

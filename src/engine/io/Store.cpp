@@ -1,0 +1,112 @@
+#include "engine/io/Store.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/RunState.h"
+#include "engine/formats/FormatError.h"
+#include "engine/formats/Json.h"
+#include "engine/io/detail/Disk.h"
+#include "engine/io/detail/Paths.h"
+#include "engine/time/Config.h"
+#include "engine/time/detail/Hooks.h"
+
+#include <map>
+
+namespace eng {
+
+namespace {
+
+std::string backupOf(const std::string& path) {
+    return path + ".bak";
+}
+
+bool setAside(const std::string& path) {
+    std::string aside;
+    for (int number = 1; aside.empty() || files().exists(aside); ++number)
+        aside = path + ".damaged" + std::to_string(number);
+    logWarning("Store: " + path + " is damaged and is set aside as " + aside);
+    return files().move(path, aside);
+}
+
+/// The newest fields that parse. None when a file can be neither read nor set aside: to go on would overwrite it.
+std::optional<Value> load(const std::string& path) {
+    // A flush that was killed between its two renames has left only the backup.
+    for (const std::string& candidate : {path, backupOf(path)}) {
+        if (!files().exists(candidate))
+            continue;
+        const std::optional<Bytes> content = files().read(candidate);
+        if (!content)
+            return {};
+        if (const std::optional<Value> data = tryParseJson(asText(*content)); data && data->isObject())
+            return data;
+        if (!setAside(candidate))
+            return {};
+    }
+    return Value::object();
+}
+
+class OpenStores {
+public:
+    OpenStores() {
+        afterDeactivate([this] { flushAll(); });
+        atRunEnd([this] { flushAll(); });
+    }
+
+    Ref<Store> open(const std::string& path) {
+        if (const auto found = _byPath.find(path); found != _byPath.end())
+            return found->second;
+        const std::optional<Value> data = load(path);
+        if (!data)
+            return nullptr;
+        return _byPath[path] = make<Store>(path, *data);
+    }
+
+private:
+    void flushAll() {
+        for (const auto& [path, store] : _byPath)
+            if (!store->flush())
+                logWarning("Store: " + path + " could not be written");
+    }
+
+    std::map<std::string, Ref<Store>> _byPath;
+};
+
+} // namespace
+
+Store::Store(std::string path, Value data)
+    : _path(std::move(path)), _data(std::move(data)), _onDisk(writeJson(_data)) {}
+
+Ref<Store> Store::open(std::string_view name, Place place) {
+    const std::optional<std::string> tidy = tidyPath(name);
+    if (!tidy || tidy->empty())
+        return nullptr;
+    return runState<OpenStores>().open((place == Place::Root ? ".stores/root/" : ".stores/plain/") + *tidy + ".json");
+}
+
+bool Store::flush() {
+    std::string json;
+    try {
+        json = writeJson(_data);
+    } catch (const FormatError& error) {
+        logWarning("Store: " + _path + ": " + error.message());
+        return false;
+    }
+    if (json == _onDisk)
+        return true;
+    const std::optional<std::string> place = placeToWrite(_path, Root::Storage);
+    if (!place || !files().hasRoomFor(std::ssize(json)) ||
+        !disk::replace(*place, json, {.durable = !simulated(), .backup = backupOf(*place)}))
+        return false;
+    _onDisk = std::move(json);
+    return true;
+}
+
+bool Store::clear() {
+    _data.clear();
+    // The backup goes first: left alone, it would bring back older fields.
+    if (!files().remove(backupOf(_path)) || !files().remove(_path))
+        return false;
+    _onDisk = writeJson(_data);
+    return true;
+}
+
+} // namespace eng
