@@ -143,7 +143,6 @@ void TouchRouter::hover(Point place) {
         return;
     moveTo(*mouse, place, TouchPhase::Hover);
     aim(*mouse);
-    updateCursor(*mouse);
 }
 
 /// Gives the touch the chain of what lies under it. Those that drop out of its old chain have lost it.
@@ -201,14 +200,6 @@ void TouchRouter::tellLosers() {
 void TouchRouter::moveFocus(const Touch& touch) {
     if (stage().focused() && !touch.isOn(stage().focused()))
         stage().focus(nullptr);
-}
-
-/// Only on a change, so that a cursor that the game has set stays until the mouse crosses such an object.
-void TouchRouter::updateCursor(const Touch& mouse) {
-    const bool hand = std::any_of(mouse.chain.begin(), mouse.chain.end(),
-                                  [](const DisplayObject* object) { return object->handCursor(); });
-    if (std::exchange(_overHandCursor, hand) != hand)
-        stage().setCursor(hand ? "hand" : "auto");
 }
 
 Touch* TouchRouter::touchOf(int id) {

@@ -43,7 +43,6 @@ private:
     void findLosses();
     void tellLosers();
     void moveFocus(const Touch& touch);
-    void updateCursor(const Touch& mouse);
     Touch* touchOf(int id);
 
     std::vector<Change> _queue;
@@ -54,7 +53,6 @@ private:
     Point _latestPlace;
     bool _mousePressed = false;
     bool _interrupted = false;
-    bool _overHandCursor = false;
 };
 
 } // namespace eng
