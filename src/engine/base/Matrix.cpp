@@ -40,7 +40,7 @@ Rect cutTo(const Rect& rect, const Rect& window) {
     const double top = std::max(rect.y, window.y);
     const double width = std::min(rect.right(), window.right()) - left;
     const double height = std::min(rect.bottom(), window.bottom()) - top;
-    if (width < 0 || height < 0)
+    if (width < 0 || height < 0 || (!rect.empty() && (width == 0 || height == 0)))
         return {window.x, window.y, 0, 0};
     return {left, top, width, height};
 }

@@ -5,14 +5,15 @@
 
 namespace eng {
 
+class TouchEvent;
+
 /// A sprite whose child 0 is an image that changes while it is pressed. It has no label and does not scale by itself.
 class Button : public Sprite {
 public:
     /// Bubbles; raised when a touch that began on the button ends over it.
-    static constexpr const char* TRIGGERED = "triggered";
+    static constexpr std::string_view TRIGGERED = "triggered";
 
     explicit Button(Ref<Texture> up, Ref<Texture> down = nullptr);
-    void made() override;
 
     /// A disabled button raises nothing, but still takes touches and looks the same.
     bool enabled() const { return _enabled; }
@@ -28,8 +29,8 @@ public:
 private:
     static constexpr int NO_TOUCH = -1;
 
-    void onButtonTouch(Event& event);
-    void release();
+    void onButtonTouch(TouchEvent& event);
+    void endPress();
     void showPressed(bool pressed);
 
     Ref<Texture> _up;

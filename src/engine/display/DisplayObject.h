@@ -22,9 +22,9 @@ class Sprite;
 class DisplayObject : public Dispatcher {
 public:
     // Events. The data of FRAME is the frame time in seconds; only objects on the stage hear it.
-    static constexpr const char* ADDED_TO_STAGE = "addedToStage";
-    static constexpr const char* REMOVED_FROM_STAGE = "removedFromStage";
-    static constexpr const char* FRAME = "frame";
+    static constexpr std::string_view ADDED_TO_STAGE = "addedToStage";
+    static constexpr std::string_view REMOVED_FROM_STAGE = "removedFromStage";
+    static constexpr std::string_view FRAME = "frame";
 
     DisplayObject();
     ~DisplayObject() override;
@@ -130,6 +130,10 @@ protected:
     /// Draws the contents. It must not change the tree.
     virtual void render(Painter& painter);
 
+    Dispatcher* bubbleParent() const override;
+    void listenerAdded(std::string_view type, Token token) override;
+    void listenerRemoved(std::string_view type, Token token) override;
+
 private:
     friend class Image;
     friend class Sprite;
@@ -138,14 +142,18 @@ private:
     struct Extras;
 
     /// The two classes that the painter draws without a virtual call.
-    enum class Shape : std::uint8_t { Other, Image, Sprite };
+    enum class PaintAs : std::uint8_t { Other, Image, Sprite };
 
     Extras& extras();
     Rect boundsUnder(const Matrix& toSpace) const;
     void changeShape(double& number, double value);
+    void resize(double Rect::*side, double DisplayObject::*scale, void (DisplayObject::*setScale)(double), double size);
+    bool insideClip(Point local) const;
+    void noteEffects();
+    void dropEffects();
 
     // What the painter reads for every object stands together.
-    Shape _shape = Shape::Other;
+    PaintAs _paintAs = PaintAs::Other;
     Blend _blend = Blend::Inherit;
     bool _visible = true;
     bool _hasEffects = false; ///< a filter, clip or mask; or it is a mask
@@ -155,6 +163,7 @@ private:
     bool _handCursor = false;
     bool _onStage = false;
     bool _toldOnStage = false; ///< what the last stage event said
+    bool _changingParent = false;
     Color _tint = WHITE;
     float _axes[4] = {1, 0, 0, 1}; ///< a, b, c, d of the matrix, kept by the painter
     Point _position;

@@ -3,6 +3,8 @@
 #include "engine/display/DisplayObject.h"
 #include "engine/graphics/Texture.h"
 
+#include <array>
+
 namespace eng {
 
 /// Shows a texture. It takes touches on its whole rectangle, also where that is transparent.
@@ -29,8 +31,8 @@ private:
     void fitTexture();
 
     // The texture as the painter wants it, so that drawing need not look at the texture itself.
-    float _edges[4] = {};          ///< left, top, right, bottom in own coordinates
-    std::uint16_t _texels[4] = {}; ///< the same in the texture image
+    std::array<float, 4> _edges{};          ///< left, top, right, bottom in own coordinates
+    std::array<std::uint16_t, 4> _texels{}; ///< the same in the texture image
     Surface* _surface = nullptr;
     Smoothing _smoothing = Smoothing::Bilinear;
 

@@ -57,13 +57,15 @@ private:
     friend class Stage;
     friend class TreePainter;
 
-    Ref<DisplayObject> unlink(int index);
+    void unlink(DisplayObject& child);
     void disposeChildren();
     static void updateStage(DisplayObject& top);
+    static void markStage(DisplayObject& object, bool onStage, std::vector<Ref<DisplayObject>>* marked);
 
     std::vector<Ref<DisplayObject>> _children;
     std::unique_ptr<DrawList> _flat;
     DisplayObject* _hit = nullptr; ///< what hits() found, for hitTest()
+    bool _disposingChildren = false;
 };
 
 } // namespace eng

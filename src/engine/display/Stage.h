@@ -9,9 +9,12 @@ namespace eng {
 /// puts above it; over them all lies the overlay.
 class Stage : public Sprite {
 public:
-    static constexpr const char* RESIZE = "resize";
+    static constexpr std::string_view RESIZE = "resize";
+    static constexpr std::string_view FOCUS_IN = "focusIn";
+    static constexpr std::string_view FOCUS_OUT = "focusOut";
 
-    Stage(double width, double height);
+    Stage();
+    ~Stage() override;
     void made() override;
 
     double width() const override { return _width; }
@@ -27,7 +30,7 @@ public:
 
     // Pointer and keys.
     /// Where the mouse or a finger was last seen.
-    Point pointer() const { return _pointer; }
+    Point pointer() const;
     /// "hand" or "auto".
     void setCursor(std::string_view cursor);
     std::string_view cursor() const { return _hand ? "hand" : "auto"; }
@@ -39,17 +42,12 @@ public:
     /// end nothing is drawn into it.
     Bitmap capture();
 
-    // For the loop.
     /// What takes a touch at that place; the stage itself when nothing does.
     DisplayObject* targetAt(Point point, bool overlayOnly = false);
-    void setPointer(Point point) { _pointer = point; }
-    /// Raises FRAME on the stage, then on the objects that are on it and listen.
-    void raiseFrame(double seconds);
 
 private:
     Ref<Sprite> _overlay;
     Weak<DisplayObject> _focused;
-    Point _pointer;
     double _width;
     double _height;
     bool _hand = false;

@@ -1,58 +1,61 @@
 #pragma once
 
-#include "engine/base/Geometry.h"
+#include "engine/base/Matrix.h"
 
 #include <memory>
 
 namespace eng {
 
 class Bitmap;
+class DisplayObject;
+class DrawList;
+class EventPump;
 class Renderer;
+class Sprite;
 class Window;
 
-/// What the last frame cost.
+/// What the last frame of the stage and the overlay cost.
 struct DrawStats {
     int quads = 0;
     int batches = 0; ///< runs of quads with one texture image, blend mode and clip
 };
 
-/// The back end of a run as the loop sees it: a window, a picture in memory, or nothing at all. On the null back end
-/// neither the window system nor the graphics driver is ever started.
+/// The back end of a run: a window, a picture in memory, or nothing at all. On the null back end neither the window
+/// system nor the graphics driver is ever started. Offscreen, each frame is put together, and turned into pixels only
+/// when somebody asks for them.
 class Screen {
 public:
     Screen();
     ~Screen();
 
-    /// Opens the window, if the run has one. Throws when there is no display or no graphics driver.
-    void open();
-    /// Ends a frame. While the engine is stopped the last picture of the stage stays, under the present overlay.
-    void draw(bool engineRunning);
-    /// Returns when all that was drawn has been rasterised: for measuring.
+    /// Plugs into the loop's frame and opens the window, if the run has one. Throws when there is no display or no
+    /// graphics driver.
+    void open(double stageWidth, double stageHeight);
+
+    // For measuring.
+    /// Puts the frame together, as the loop does at the end of each.
+    void drawFrame();
+    /// Hands the last frame to the graphics driver, to be drawn into memory.
+    void flush();
+    /// Returns when the driver has drawn all that it was given.
     void finish();
-    Bitmap capture();
     DrawStats stats() const;
 
-    // Real time.
-    bool hasWindow() const { return _window != nullptr; }
-    /// Sleeps until the time is up, the window has news or wake() is called, and hands the news to input() and app().
-    void wait(double ms);
-    /// May be called from any thread, for as long as the screen lives.
-    void wake();
-
-    // The window's side of the stage and the application.
-    void showHandCursor(bool hand);
-    void keepAwake(bool awake);
-
-    // Playing a lost graphics context: first all textures become empty, then each is asked to restore itself.
-    void loseContext();
-    void restoreContext();
-
-    /// None on the null back end.
-    Renderer* renderer();
+    // Behind Stage::capture(), snapshot() and Sprite::flatten().
+    Bitmap capture();
+    Bitmap snapshot(DisplayObject& object, const Matrix& toPixels, int width, int height, bool opaque);
+    void flatten(Sprite& sprite, DrawList& into);
 
 private:
+    /// None on the null back end; made at first use.
+    Renderer* renderer();
+    /// How many pixels the stage is drawn on.
+    Point pixelSize() const;
+    void record(bool withStage);
+
     std::unique_ptr<Window> _window;
     std::unique_ptr<Renderer> _renderer;
+    std::unique_ptr<EventPump> _events;
 };
 
 Screen& screen();

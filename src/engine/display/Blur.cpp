@@ -1,0 +1,26 @@
+#include "engine/display/Blur.h"
+
+#include "engine/display/detail/Properties.h"
+
+namespace eng {
+
+static constexpr NumberProperty<Blur> NUMBERS[] = {
+    {"blurX", &Blur::blurX, &Blur::setBlurX},
+    {"blurY", &Blur::blurY, &Blur::setBlurY},
+};
+
+Blur::Blur(Kind kind, double blurX, double blurY) : Filter(kind) {
+    setBlurX(blurX);
+    setBlurY(blurY);
+}
+
+bool Blur::setProp(std::string_view name, const Value& value) {
+    return setNumber(NUMBERS, *this, name, value) || Filter::setProp(name, value);
+}
+
+Value Blur::getProp(std::string_view name) const {
+    const auto* number = findProperty(NUMBERS, name);
+    return number ? (this->*number->get)() : Filter::getProp(name);
+}
+
+} // namespace eng

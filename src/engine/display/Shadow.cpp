@@ -1,0 +1,31 @@
+#include "engine/display/Shadow.h"
+
+#include "engine/display/detail/Properties.h"
+
+namespace eng {
+
+static constexpr NumberProperty<Shadow> NUMBERS[] = {
+    {"distance", &Shadow::distance, &Shadow::setDistance},
+    {"angle", &Shadow::angle, &Shadow::setAngle},
+};
+
+Shadow::Shadow(double distance, double angle, Color color, double alpha, double blurX, double blurY, double strength)
+    : Glow(color, alpha, blurX, blurY, strength) {
+    setDistance(distance);
+    setAngle(angle);
+}
+
+bool Shadow::setProp(std::string_view name, const Value& value) {
+    return setNumber(NUMBERS, *this, name, value) || Glow::setProp(name, value);
+}
+
+Value Shadow::getProp(std::string_view name) const {
+    const auto* number = findProperty(NUMBERS, name);
+    return number ? (this->*number->get)() : Glow::getProp(name);
+}
+
+Point Shadow::offset() const {
+    return Point{std::cos(_angle), std::sin(_angle)} * _distance;
+}
+
+} // namespace eng

@@ -1,0 +1,139 @@
+#include "engine/render/Screen.h"
+
+#include "engine/base/RunState.h"
+#include "engine/display/Stage.h"
+#include "engine/formats/Numbers.h"
+#include "engine/render/detail/EventPump.h"
+#include "engine/render/detail/GpuTexture.h"
+#include "engine/render/detail/Renderer.h"
+#include "engine/render/detail/TreePainter.h"
+#include "engine/render/detail/Window.h"
+#include "engine/time/Config.h"
+#include "engine/time/Engine.h"
+#include "engine/time/detail/Hooks.h"
+
+#include <algorithm>
+
+namespace eng {
+
+namespace {
+
+Point stageSize() {
+    return {stage().width(), stage().height()};
+}
+
+Point captureSize() {
+    const auto side = [](double length) {
+        return std::clamp<double>(roundHalfUp(length * config().scale), 1, Bitmap::MAX_SIDE);
+    };
+    return {side(stage().width()), side(stage().height())};
+}
+
+/// Blend::None copies alpha too, which a screen does not show.
+Bitmap withoutAlpha(Bitmap picture) {
+    for (Argb& pixel : picture.editPixels())
+        pixel |= 0xFF000000;
+    return picture;
+}
+
+} // namespace
+
+Screen::Screen() = default;
+
+Screen::~Screen() = default;
+
+void Screen::open(double stageWidth, double stageHeight) {
+    if (config().backend == Backend::Null)
+        return;
+    frameHooks().draw = [] { screen().drawFrame(); };
+    if (config().backend != Backend::Window)
+        return;
+    const std::string& title = config().title.empty() ? config().name : config().title;
+    _window = std::make_unique<Window>(title.c_str(), Point{stageWidth, stageHeight});
+    _renderer = std::make_unique<Renderer>();
+    _events = std::make_unique<EventPump>(*_window);
+    frameHooks().pumpEvents = [] { screen()._events->pump(); };
+}
+
+Renderer* Screen::renderer() {
+    if (!_renderer && config().backend == Backend::Offscreen) {
+        if (!_window)
+            _window = std::make_unique<Window>();
+        _renderer = std::make_unique<Renderer>();
+    }
+    return _renderer.get();
+}
+
+Point Screen::pixelSize() const {
+    if (config().backend != Backend::Window)
+        return captureSize();
+    const Rect place = letterbox(stageSize(), _window->pixelSize());
+    return {place.width, place.height};
+}
+
+void Screen::record(bool withStage) {
+    const Point size = pixelSize();
+    if (withStage)
+        _renderer->recordStage(stage(), size);
+    _renderer->recordOverlay(stage(), size);
+}
+
+void Screen::drawFrame() {
+    const bool shown = config().backend == Backend::Window;
+    if (!renderer() || (shown && _window->minimised()))
+        return;
+    record(engine().running());
+    if (!shown)
+        return;
+    const Point windowSize = _window->pixelSize();
+    Rect place = letterbox(stageSize(), windowSize);
+    place.y = windowSize.y - place.bottom();
+    _renderer->drawToWindow(place);
+    _window->present();
+}
+
+void Screen::flush() {
+    if (renderer())
+        _renderer->drawToMemory(captureSize());
+}
+
+void Screen::finish() {
+    if (_renderer)
+        _renderer->finish();
+}
+
+DrawStats Screen::stats() const {
+    return _renderer ? _renderer->stats() : DrawStats();
+}
+
+Bitmap Screen::capture() {
+    const Point size = captureSize();
+    if (!renderer())
+        return Bitmap(static_cast<int>(size.x), static_cast<int>(size.y));
+    record(engine().running());
+    return withoutAlpha(_renderer->drawToMemory(size).read());
+}
+
+Bitmap Screen::snapshot(DisplayObject& object, const Matrix& toPixels, int width, int height, bool opaque) {
+    if (!renderer())
+        return Bitmap(width, height);
+    Bitmap picture = _renderer->snapshot(object, toPixels, width, height);
+    return opaque ? withoutAlpha(std::move(picture)) : picture;
+}
+
+void Screen::flatten(Sprite& sprite, DrawList& into) {
+    if (!renderer())
+        return;
+    // With the screen's own pixels, so that texts and filters inside are as sharp as they are outside.
+    const double pixelRatio = pixelSize().x / stage().width();
+    into.density = pixelRatio;
+    TreePainter(*_renderer, into, TreePainter::EVERYWHERE, pixelRatio)
+        .paintFlat(sprite, {pixelRatio, 0, 0, pixelRatio});
+    into.releaseTextures();
+}
+
+Screen& screen() {
+    return runState<Screen>();
+}
+
+} // namespace eng

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+
+namespace eng {
+
+class Bitmap;
+
+/// What the owners of driver objects know of their context. It expires with the context, which takes them all along.
+struct GpuContext {
+    /// Mesa's rasteriser for machines without a GPU, which wants a few things its own way.
+    bool software = false;
+};
+
+/// Pixels that the graphics driver keeps: an uploaded picture, or one to draw into.
+class GpuTexture {
+public:
+    GpuTexture(const std::shared_ptr<GpuContext>& context, const Bitmap& pixels);
+    /// One to draw into.
+    GpuTexture(const std::shared_ptr<GpuContext>& context, int width, int height);
+    GpuTexture(const GpuTexture&) = delete;
+    ~GpuTexture();
+
+    int width() const { return _width; }
+    int height() const { return _height; }
+    /// Known to have no pixel that lets anything through.
+    bool opaque() const { return _opaque; }
+
+    void write(const Bitmap& pixels, int x, int y);
+    /// Its top row is the first of the bitmap.
+    Bitmap read();
+
+    /// To the active texture unit. The reduced copies are made when they are first wanted.
+    void bind(bool withReducedCopies = false);
+    void bindAsTarget();
+
+private:
+    void create(const void* pixels);
+    unsigned format() const;
+
+    std::weak_ptr<GpuContext> _context;
+    unsigned _name = 0;
+    unsigned _framebuffer = 0;
+    int _width;
+    int _height;
+    bool _software;
+    bool _opaque = false;
+    bool _hasReducedCopies = false;
+};
+
+} // namespace eng

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/render/Screen.h"
+#include "engine/render/detail/Batcher.h"
+#include "engine/render/detail/Effects.h"
+
+#include <deque>
+
+namespace eng {
+
+class Stage;
+
+/// Draws through the OpenGL ES context that is current. A frame is first recorded, the stage and the overlay each as a
+/// draw list, and then handed to the driver; so it can be shown again, on any target, while the engine is stopped.
+class Renderer {
+public:
+    Renderer();
+    ~Renderer();
+
+    // Recording a frame of `size` pixels.
+    void recordStage(Stage& stage, Point size);
+    void recordOverlay(Stage& stage, Point size);
+    DrawStats stats() const;
+
+    // Showing it.
+    /// `place` counts from the window's lowest row; all around it is black.
+    void drawToWindow(const Rect& place);
+    GpuTexture& drawToMemory(Point size);
+    void finish();
+
+    Bitmap snapshot(DisplayObject& object, const Matrix& toPixels, int width, int height);
+
+    // For the painter.
+    /// Hands waiting pixels to the driver. None when the surface has no pixels.
+    const std::shared_ptr<GpuTexture>& textureOf(Surface& surface);
+    Surface& white() { return *_white; }
+    Effects& effects() { return _effects; }
+    /// An empty list for a picture that lies `depth` filters or masks deep.
+    DrawList& scratchList(size_t depth);
+
+private:
+    /// A list with the pixels that it was recorded for.
+    struct Recording {
+        DrawList list;
+        Rect area;
+    };
+
+    void record(Recording& recording, DisplayObject& top, const Stage& stage, Point size);
+    void drawFrame(const Viewport& viewport);
+
+    std::shared_ptr<GpuContext> _context;
+    Batcher _batcher;
+    Effects _effects;
+    std::shared_ptr<Surface> _white;
+    Recording _stage;
+    Recording _overlay;
+    std::deque<DrawList> _scratch;
+    std::unique_ptr<GpuTexture> _memory;
+};
+
+} // namespace eng
