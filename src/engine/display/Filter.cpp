@@ -52,6 +52,7 @@ void Filter::change(double& number, double value) {
 }
 
 void Filter::changed() {
+    ++_revision;
     if (_cache)
         _cache->clear();
 }

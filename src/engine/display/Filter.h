@@ -34,6 +34,8 @@ public:
 
     // For the renderer.
     Kind kind() const { return _kind; }
+    /// Grows with every change.
+    std::uint32_t revision() const { return _revision; }
     /// None unless it is cached.
     FilterCache* keptPictures() const { return _cache.get(); }
 
@@ -45,6 +47,7 @@ protected:
 
 private:
     Kind _kind;
+    std::uint32_t _revision = 0;
     std::unique_ptr<FilterCache> _cache;
     double _resolution = 1;
 };

@@ -21,7 +21,7 @@ void Tween::dispose() {
     Object::dispose();
     tieTo(nullptr);
     stop();
-    _next.reset();
+    next(nullptr);
     for (Action* action : {&_onStart, &_onUpdate, &_onDone})
         Action().swap(*action);
 }
@@ -209,7 +209,8 @@ void Tween::show(std::int64_t run, double share) {
         _progress = _curve(back ? 1 - share : share);
         for (std::size_t i = 0; i < _properties.size() && interruptions == _interruptions; ++i) {
             const Property& property = _properties[i];
-            const double value = _progress == 1 ? property.end : property.start + (property.end - property.start) * _progress;
+            const double value =
+                _progress == 1 ? property.end : property.start + (property.end - property.start) * _progress;
             if (property.setter)
                 property.setter(value);
             else if (_target)
