@@ -5,6 +5,7 @@
 #include "engine/text/detail/BitmapFont.h"
 #include "engine/text/detail/GlyphCache.h"
 #include "engine/text/detail/VectorFont.h"
+#include "engine/time/Engine.h"
 
 #include <algorithm>
 #include <cmath>
@@ -58,8 +59,11 @@ void TextMesh::draw(Painter& painter, const Look& look, GlyphCache& cache, Point
 }
 
 void TextMesh::chooseScale(double wanted) {
-    const bool rests = _lastWanted == 0 || isNear(wanted, _lastWanted);
+    // Frames are counted, not drawings: a capture or a snapshot draws a text twice in one frame.
+    if (_lastWanted != 0 && !isNear(wanted, _lastWanted))
+        _scaledInFrame = engine().frameCount();
     _lastWanted = wanted;
+    const bool rests = _scaledInFrame != engine().frameCount();
     const bool serves =
         rests ? _atRest && isNear(wanted, _scale) : wanted <= _scale * MOST_STRETCH && wanted >= _scale * MOST_SQUEEZE;
     if (serves)

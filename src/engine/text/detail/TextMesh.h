@@ -64,6 +64,7 @@ private:
     double _lastWanted = 0; ///< pixels for each unit at the last drawing
     double _scale = 0;      ///< the same, that the glyphs are chosen for
     double _glyphScale = 0; ///< less than that for a text too large for the cache
+    std::int64_t _scaledInFrame = -1;
     bool _atRest = false;
     bool _stale = true;
     unsigned _glowChanges = 0;
