@@ -22,7 +22,7 @@ JAPANESE = span(0x3000, 0x30FF) + '日時間分秒円￥'
 FACES = {
     'Dom BoldC BT': ('truetype/quicksand/Quicksand-Bold.ttf', LATIN, False),
     'Verdana': ('truetype/comfortaa/Comfortaa-Bold.ttf', LATIN + CYRILLIC, True),
-    'Dom BoldC BT JP': ('opentype/mplus/Mplus2-Bold.otf', LATIN + JAPANESE, True),
+    'Dom BoldC BT JP': ('opentype/mplus/Mplus2-Medium.otf', LATIN + JAPANESE, True),
 }
 
 
