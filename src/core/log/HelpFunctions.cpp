@@ -31,7 +31,7 @@ void HelpFunctions::globalErrorHandler(Uncaught& event) {
     Log::e(BANNER);
     event.suppress();
     withError(event.thrown, [&](const std::exception* error) {
-        const std::string trace = error ? event.stack : getStackTrace();
+        const std::string trace = getStackTrace(error);
         const std::string stack = trace.empty() ? "null" : trace;
         const std::string description = error ? concat("errorID=", event.id, ", message=", event.message, ", name=", event.name, ", stackTrace=", stack) : event.message;
         Log::e("GlobalErrorHandler: ", event.id, description, event, stack);
@@ -41,10 +41,13 @@ void HelpFunctions::globalErrorHandler(Uncaught& event) {
 }
 
 std::string HelpFunctions::getStackTrace(const std::exception* error) {
-    if (!error)
-        return stackTrace();
     const auto* withStack = dynamic_cast<const Error*>(error);
-    return withStack ? withStack->stack() : "";
+    if (error && !withStack)
+        return {};
+    std::string stack = withStack ? withStack->stack() : stackTrace();
+    if (stack.ends_with('\n'))
+        stack.pop_back();
+    return stack;
 }
 
 std::string HelpFunctions::getSimpleTimeString(int64_t seconds) {

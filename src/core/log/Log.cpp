@@ -5,11 +5,13 @@
 #include "core/log/Logger.h"
 #include "core/log/Secrets.h"
 #include "core/log/TraceLog.h"
+#include "engine/base/RunPhase.h"
 #include "engine/base/RunState.h"
 #include "engine/formats/Json.h"
 #include "engine/formats/Numbers.h"
 #include "engine/formats/Unicode.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Config.h"
 
 #include <array>
 
@@ -41,6 +43,14 @@ void exclusively(Work work) {
     state.busy = false;
 }
 
+/// Runs work on the files, where there are any. A logger that was made by a last word of a destructor would move this
+/// run's file away as the old one; outside a run there is no storage.
+template <class Work>
+void withLogger(Work work) {
+    if (Log::enabled() && (runStateIfMade<Logger>() || (!runIsEnding() && !config().storageDir.empty())))
+        exclusively([&] { work(runState<Logger>()); });
+}
+
 std::string safeJson(const Value& value, const JsonFilter& filter) {
     try {
         return writeJson(value, filter);
@@ -63,13 +73,12 @@ bool saysNothing(Printables arguments) {
     return first.empty() || first == "null";
 }
 
-void writeLine(Log::Level level, Printables arguments) {
+void writeLine(Logger& logger, Log::Level level, Printables arguments) {
     if (level == Log::Level::Plain && saysNothing(arguments))
         return;
     std::string line = fixed(static_cast<double>(nowMs()) / 1000, 3) + PREFIXES[static_cast<size_t>(level)];
     for (const Printable& argument : arguments)
         appendArgument(line, argument);
-    Logger& logger = runState<Logger>();
     logger.write(line);
     for (const Printable& argument : arguments) {
         if (argument.error())
@@ -94,8 +103,7 @@ void Log::writeAll(Level level, Printables arguments) {
     const LogState& state = runState<LogState>();
     if (const Hook& hook = state.hooks[static_cast<size_t>(level)])
         exclusively([hook, arguments] { hook(arguments); });
-    if (state.enabled)
-        exclusively([&] { writeLine(level, arguments); });
+    withLogger([&](Logger& logger) { writeLine(logger, level, arguments); });
 }
 
 std::string Log::optimize(const Value& value) {
@@ -121,14 +129,12 @@ bool Log::enabled() {
 }
 
 void Log::writeBufferToFile() {
-    if (enabled())
-        exclusively([] { runState<Logger>().writeBufferToFile(); });
+    withLogger([](Logger& logger) { logger.writeBufferToFile(); });
 }
 
 LogData Log::getLoggerData() {
     LogData data;
-    if (enabled())
-        exclusively([&] { data = runState<Logger>().getData(); });
+    withLogger([&](Logger& logger) { data = logger.getData(); });
     return data;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/base/RunState.h"
 
+#include "engine/base/RunPhase.h"
 #include "engine/base/detail/Keeper.h"
 #include "engine/base/detail/RunEnd.h"
 
@@ -13,13 +14,20 @@ std::vector<void (*)()>& destroyers() {
     return list;
 }
 
+bool ending = false;
+
 } // namespace
+
+bool runIsEnding() {
+    return ending;
+}
 
 void destroyWithRun(void (*destroy)()) {
     destroyers().push_back(destroy);
 }
 
 void destroyRunStates() {
+    ending = true;
     Keeper::instance().endRun();
     // A destructor may ask for a state that is gone already; the new one joins the list.
     while (!destroyers().empty()) {
@@ -28,6 +36,7 @@ void destroyRunStates() {
         destroy();
         Keeper::instance().endRun();
     }
+    ending = false;
 }
 
 } // namespace eng
