@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::HasSubstr, testing::MatchesRegex;
 using namespace std::string_literals;
 using Settings = kit::EngineTest;
 

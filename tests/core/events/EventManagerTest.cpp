@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::ElementsAre, testing::IsEmpty;
 using Bus = kit::EngineTest;
 
 struct Listener : Object {

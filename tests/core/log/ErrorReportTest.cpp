@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::AllOf, testing::ElementsAre, testing::EndsWith, testing::HasSubstr;
 
 class ErrorReport : public kit::EngineTest {
 protected:

@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::AllOf, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::StartsWith;
 
 struct Bottle : Object {};
 

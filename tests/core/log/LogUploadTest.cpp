@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::AllOf, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::IsEmpty, testing::StartsWith;
 
 constexpr const char* ENDPOINT = "https://logs.test/upload";
 

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::AllOf, testing::ElementsAre, testing::Field, testing::HasSubstr, testing::Not, testing::StartsWith;
 using Loaders = kit::EngineTest;
 using Timeouts = kit::EngineTest;
 

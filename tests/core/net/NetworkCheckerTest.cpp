@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::ElementsAre, testing::IsEmpty;
 
 class Probe : public kit::EngineTest {
 protected:

@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::ElementsAre, testing::HasSubstr;
 using namespace std::string_literals;
 
 /// A second of silence: 8 bits, mono, 8000 samples.

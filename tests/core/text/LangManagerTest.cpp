@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::ElementsAre, testing::FieldsAre, testing::StartsWith;
 using Tokens = std::vector<std::pair<const char*, const char*>>;
 
 class Texts : public kit::EngineTest {

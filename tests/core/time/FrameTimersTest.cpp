@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::AllOf, testing::Ge, testing::Lt;
 using FrameTimers = kit::EngineTest;
 
 TEST_F(FrameTimers, ASecondIsSixtyOneFramesAndThirtyAtHalfTheRate) {

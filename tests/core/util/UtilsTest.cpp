@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::ElementsAre, testing::HasSubstr, testing::UnorderedElementsAre;
 using Utilities = kit::EngineTest;
 
 TEST_F(Utilities, ASeedGivesItsSequence) {
