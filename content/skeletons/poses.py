@@ -22,9 +22,8 @@ def pictures(atlas=None):
     for path in sorted(ART.glob('pictures-*.json')):
         for e in load(path):
             if atlas is None or e.get('atlas') == atlas:
-                found.setdefault(e['name'], e)
-                if e.get('moves'):                              # a sequence: its first picture can be a part too
-                    found.setdefault(e['name'] + '0001', e)
+                name = e['name'] + ('0001' if e.get('moves') else '')   # of a sequence, the first picture can be a part
+                found.setdefault(name, {**e, 'name': name})
     return found
 
 def rgb(text):

@@ -28,7 +28,7 @@ LETTERS = {
     "es": "ÁÉÍÑÓÚÜáéíñóúü",
     "ja": "ぁ-ゖァ-ヺー一-鿿々",
 }
-MARKS = {"ru": "«»", "fr": "\u00a0", "es": "¡¿", "ja": "！？。、：…「」～"}
+MARKS = {"ru": "«»", "fr": "\u00a0", "es": "¡¿", "ja": "！？。、：…「」〜"}
 LATIN = {"VIP"}
 
 # Texts that may be the same as in English.
@@ -37,10 +37,7 @@ SAME = {
     "fr": {"Boosters", "Dragon", "PROMO", "Points\u00a0:", "minute", "minutes"},
     "it": {"Gazebo"},
 }
-SAME_EVERYWsys.path.append(str(Path(__file__).resolve().parent.parent))
-from making import bindings, fill, listed
-
-HERE = {"MEGA", "Mirel", "{0} h"}
+SAME_EVERYWHERE = {"MEGA", "Mirel", "{0} h"}
 ENGLISH = re.compile(r"\b(the|and|your|you|with|friends?|get|level|levels|moves?|lives|coins?|buy|play|free|log)\b", re.I)
 NOT_ENGLISH = {"de": {"level"}, "fr": {"coin"}}
 
