@@ -32,6 +32,8 @@ public:
     bool canSwapThroughDoor(Slot first, Slot second) const;
     /// Whether something that travels from one slot to the other crosses no closed line.
     bool isDoorOpen(Slot from, Slot to) const;
+    /// Whether a blast or a ray gets there: the way is open, and the slot lies in no closed area.
+    bool reaches(Slot from, Slot to) const { return !_hasDoors || (isDoorOpen(from, to) && !isCloseDoorsArea(to)); }
     /// Whether one of the two ways round the corner is open to a piece that slides down.
     bool canDiagFallThroughDoor(Slot from, Slot to) const;
 

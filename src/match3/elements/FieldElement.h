@@ -112,6 +112,7 @@ public:
     virtual void addGradation() {}                 ///< amulet
     virtual bool hasMove() const { return false; } ///< a ball could roll on
     virtual void cleanBurnPoses() {}               ///< a fall begins: a cloud forgets the matches that hit it
+    virtual bool wasBurnBy(Slot) const { return false; } ///< whether one of those matches ran through this slot
     virtual bool hasBullet(int /*type*/) const { return false; } ///< witch gun
     virtual void changeChildLifesTF() {}                         ///< a chain now covers the counter of a bomb
 

@@ -2,6 +2,7 @@
 
 #include "core/Prelude.h"
 #include "engine/base/Geometry.h"
+#include "engine/base/Object.h"
 #include "match3/rules/Shape.h"
 #include "match3/rules/Slot.h"
 
@@ -11,6 +12,7 @@
 namespace eng {
 class DisplayObject;
 class Sprite;
+class TextField;
 } // namespace eng
 
 namespace game {
@@ -41,7 +43,10 @@ public:
     virtual bool firstGame() const = 0;
 
     // Moves or seconds.
-    virtual void drawLimit(int total, int left, bool isSeconds) = 0;
+    /// The number that is left, and the word for it.
+    virtual TextField* timeFirstRow() = 0;
+    virtual TextField* timeSecondRow() = 0;
+    virtual void setTimeProgress(int total, int left) = 0;
     /// Pauses the clock of a level against time until the dialogs have closed.
     virtual void stopTimer() = 0;
     virtual void setFreezTimer(bool frozen) = 0;

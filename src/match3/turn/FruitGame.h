@@ -2,11 +2,13 @@
 
 #include "core/Prelude.h"
 #include "engine/base/Object.h"
+#include "ui/RunningLevel.h"
 
 #include <functional>
 #include <string>
 
 namespace eng {
+class DisplayObject;
 class Sprite;
 }
 
@@ -19,14 +21,18 @@ class LateTasks;
 class LevelParams;
 class LevelScreen;
 class LoseCondition;
+class Slot;
 class TaskManager;
 class VictoryCondition;
+struct DoorEntry;
+struct ElementEntry;
+struct IceEntry;
 struct LevelReport;
 
 /// The controller of the running level. The level screen makes one and starts it; from then on every task, element and
 /// animation reaches the level through `instance()`. It has the board built, queues the turn cycle, keeps the score
-/// and leads to the level's end.
-class FruitGame : public Object {
+/// and leads to the level's end (FruitGameEnd.cpp).
+class FruitGame : public Object, public RunningLevel {
 public:
     /// Becomes the current instance. The screen outlives its controller.
     explicit FruitGame(LevelScreen& screen);
@@ -72,8 +78,13 @@ public:
     static bool isElementType(int type);
 
     // New elements, drawn by the level's chances. Whoever drops one disposes it.
-    Ref<Fruit> randomFruit(bool noAmulets = false);
-    Ref<Fruit> randomStampFruit(bool noAmulets = false);
+    Ref<Fruit> randomFruit(bool noAmulets = false) const;
+    Ref<Fruit> randomStampFruit(bool noAmulets = false) const;
+
+    // The settings that the level's author gave a slot, or none.
+    const ElementEntry* getElementConfigAt(Slot slot) const;
+    const DoorEntry* getDoorConfigAt(Slot slot) const;
+    const IceEntry* getIceConfigAt(Slot slot) const;
 
     // Boosters.
     /// Ends the aiming of a booster; -1 is the one chosen last.
@@ -125,14 +136,19 @@ public:
     int nextBossLevel = 0;            ///< the boss does not strike before this move
 
 private:
+    static constexpr const char* LOG_CH = "[FruitGame]";
+    static constexpr const char* WINNER_BONUS_LOCK = "WinnerBonus"; ///< keeps the device awake
+
+    void scaleCells(double scale) override;
     void buildBoard(Sprite* container);
     void createGoals();
     void onGuiCreate();
     void clean();
     void recordWin();
+    void showBanner(DisplayObject& banner);
     void showWinBanner();
     void gameWinNextStep();
-    void offerLogin(const char* moment, int series);
+    void endLostGame(int score, std::function<void()> onDone);
     LevelReport report() const;
 
     LevelScreen* _screen;

@@ -6,6 +6,10 @@
 #include <any>
 #include <string_view>
 
+namespace eng {
+class Dispatcher;
+}
+
 namespace game {
 
 /// What the level screen, the board and the tasks tell each other. A booster id or type code travels as an `int` in

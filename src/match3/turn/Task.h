@@ -40,7 +40,7 @@ public:
     virtual bool canTerminate() const { return _canTerminate; }
     void setCanTerminate(bool can) { _canTerminate = can; }
 
-    // What the level's clock asks when the time runs out.
+    // What the clock asks when the time runs out. A booster may be terminated from its making until it is applied.
     enum class Role { Work, PlayerWait, SuperAim, Booster };
     virtual Role role() const { return Role::Work; }
 

@@ -5,6 +5,10 @@
 #include <string>
 #include <vector>
 
+namespace eng {
+class DelayedCall;
+}
+
 namespace game {
 
 /// Runs the tasks of one level, one at a time: the first in the list among those of the highest priority.
@@ -54,7 +58,7 @@ private:
 
     std::vector<Ref<Task>> _tasks;
     Ref<Task> _current;
-    Ref<Object> _deferredStart; ///< owns the call that starts the current task in the next frame
+    Ref<DelayedCall> _deferredStart; ///< starts the current task in the next frame
     int _retryTimer = 0;
     bool _isPlay = false;
     bool _starting = false; ///< a task's `start` is on the stack

@@ -11,7 +11,7 @@ class Fruit;
 class AbstractRemove : public Task {
 protected:
     /// Sends a dead element away: its seconds to the clock, itself to its goal or to the boss, or just off the board.
-    static void flyOut(Ref<Fruit> fruit, Shape shape, int boosterId = -1);
+    static void flyOut(Fruit* fruit, Shape shape, int boosterId = -1);
 };
 
 } // namespace game

@@ -18,8 +18,8 @@ public:
     // Before it is queued.
     void setPos(Slot pos) { _pos = pos; }
     virtual void setInitiatorType(int type) { _initiatorType = type; }
-    /// The element holds its task, so the task holds the element only while it is queued.
-    void setExploder(Fruit* exploder);
+    /// The element holds its task, never the task its element; the board keeps both.
+    void setExploder(Fruit* exploder) { _exploder = exploder; }
     /// How long the turn pauses between the element's removal and this task.
     virtual double leadInMs() const { return 0; }
 
@@ -28,10 +28,8 @@ public:
     /// A removal was aimed at the element.
     virtual void onTargeted() {}
 
-    void init(int priority) override;
     /// Runs `addTasks`, then `startAnim`, and finishes unless a delay was started.
     void start() override;
-    void destroy() override;
 
 protected:
     virtual void addTasks() { removeCells(); }
@@ -43,17 +41,16 @@ protected:
     /// The task stays current until `endDelay`, that much later.
     void startDelay(double seconds);
     void removeCells();
-    /// Whether doors let an effect from `from` reach `to`.
-    static bool reaches(Slot from, Slot to);
-    Fruit* exploder() const;
+    /// Whether the cell holds a cloud that a match through the explosion's cell has hit since the last fall.
+    bool checkIfCloudWasBurnedByCombo(Slot slot) const;
+    Fruit* exploder() const { return _exploder; }
 
     Slot _pos;
     int _initiatorType = 0;
     bool _isDelay = false; ///< the task does not finish at the end of its start
 
 private:
-    Weak<Fruit> _exploder;
-    Ref<Fruit> _heldExploder;
+    Fruit* _exploder = nullptr;
 };
 
 } // namespace game

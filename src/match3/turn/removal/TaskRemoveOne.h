@@ -1,5 +1,6 @@
 #pragma once
 
+#include "match3/elements/Hit.h"
 #include "match3/turn/removal/AbstractRemove.h"
 
 namespace game {
@@ -20,7 +21,6 @@ public:
                            Fruit* initiator = nullptr);
 
     void start() override;
-    void destroy() override;
 
 protected:
     /// What happens to the element when the cell lets the hit through.
@@ -32,12 +32,11 @@ protected:
     /// For removals that delete without a hit: no explosion caused this one, or the element burns by it.
     bool mayDelete() const;
 
-    Ref<Cell> _cell;
-    Ref<Fruit> _fruit;
+    // The board keeps cells and elements for as long as the level lasts.
+    Cell* _cell;
+    Fruit* _fruit;
     Shape _shape;
-    int _initiatorType;
-    int _boosterId;
-    Ref<Fruit> _initiator;
+    Hit _hit;
 
 private:
     void announce();

@@ -1,0 +1,31 @@
+#include "match3/elements/pieces/SpecialPieces.h"
+
+#include "match3/turn/removal/TaskExplosionAround.h"
+#include "match3/turn/removal/TaskExplosionLine.h"
+
+namespace game {
+
+namespace {
+
+template <class Explosion>
+Ref<TaskExplosion> explosionOf(Fruit* piece) {
+    const auto explosion = make<Explosion>();
+    explosion->setExploder(piece);
+    return explosion;
+}
+
+} // namespace
+
+FruitLineH::FruitLineH(int color) : Fruit(RANK_4H + color, color) {
+    _removers = {explosionOf<TaskExplosionLineH>(this)};
+}
+
+FruitLineV::FruitLineV(int color) : Fruit(RANK_4V + color, color) {
+    _removers = {explosionOf<TaskExplosionLineV>(this)};
+}
+
+FruitBomb::FruitBomb(int color) : Fruit(RANK_T + color, color) {
+    _removers = {explosionOf<TaskExplosionAround>(this)};
+}
+
+} // namespace game

@@ -1,0 +1,231 @@
+// The ends of a level: the win with its winner bonus, the loss, and leaving.
+
+#include "match3/turn/FruitGame.h"
+
+#include "core/log/Autolog.h"
+#include "core/log/Log.h"
+#include "core/screen/DimensionManager.h"
+#include "core/sound/SoundManager.h"
+#include "engine/base/Callback.h"
+#include "engine/time/Clock.h"
+#include "match3/animations/FieldWinAnimation.h"
+#include "match3/board/FruitField.h"
+#include "match3/host/LevelDialogs.h"
+#include "match3/host/LevelHost.h"
+#include "match3/host/LevelPlayer.h"
+#include "match3/host/LevelSaves.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/host/LevelShell.h"
+#include "match3/host/LevelStats.h"
+#include "match3/rules/LevelParams.h"
+#include "match3/turn/LevelState.h"
+#include "match3/turn/PlaySeries.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/bonus/TaskStartWinnerBonus.h"
+#include "match3/turn/fall/TaskFall.h"
+#include "match3/turn/goals/VictoryCondition.h"
+#include "match3/turn/limits/LoseCondition.h"
+#include "ui/animation/ArmatureAnimation.h"
+
+namespace game {
+
+namespace {
+
+constexpr double BANNER_SCALE = 0.6;
+constexpr double WIN_BANNER_DELAY_MS = 1000;
+constexpr int FIRST_WIN_BOOSTERS = 3;
+constexpr int SERIES_FOR_LOGIN_PROMPT = 3;
+
+/// A player who keeps losing or leaving, or has no life left, may want the help of friends.
+void offerLogin(const char* seriesName, int series) {
+    const int life = levelHost().player->life();
+    const bool canShow = levelHost().dialogs->canShowLoginPrompt();
+    Log::add("[FruitGame]", seriesName, series, "life=", life, "isCanShow=", canShow);
+    if ((series >= SERIES_FOR_LOGIN_PROMPT || life <= 0) && canShow)
+        levelHost().dialogs->queueLoginPrompt();
+}
+
+void checkCrossPromoOfferList() {
+    Log::n("[FruitGame]::checkCrossPromoOfferList");
+    levelHost().shell->checkCrossPromoOffers();
+}
+
+/// For dialogs and replies, which may come when this game is over.
+Callback<> whileLevelLasts(std::function<void()> action) {
+    return {std::move(action), levelOwner()};
+}
+
+} // namespace
+
+LevelReport FruitGame::report() const {
+    return {.level = levelNumber(),
+            .gameType = type(),
+            .percent = _victoryCondition ? _victoryCondition->completePercent() : 0,
+            .limit = _loseCondition ? _loseCondition->start() : 0,
+            .left = _loseCondition ? _loseCondition->left() : 0,
+            .tutorial = _hasTutorial};
+}
+
+void FruitGame::checkVictory() {
+    if (!_isGameWin && !_isOver && _taskManager && _victoryCondition->check())
+        runWinnerBonus();
+}
+
+void FruitGame::runWinnerBonus() {
+    _field->resetCloseArea();
+    _taskManager->addUrgentTask(make<TaskStartWinnerBonus>());
+    _taskManager->addUrgentTask(make<TaskFall>());
+    _isGameWin = true;
+    _screen->lockBtnExit();
+    if (const Task* current = _taskManager->currentTask(); current && current->role() == Task::Role::PlayerWait)
+        skipStep();
+}
+
+void FruitGame::startWinnerBonus() {
+    _isWinnerBonus = true;
+    Log::add("[FruitGame]::startWinnerBonus");
+    levelHost().shell->disableSleep(WINNER_BONUS_LOCK);
+    _screen->lockBoosters();
+    _screen->lockBtnExit();
+    _screen->setFreezTimer(true);
+    _loseCondition->stopTime();
+    playSeries().stepsLeftWhenWin = _loseCondition->left();
+    if (_isBossGame && !_screen->isBossBonusMode()) {
+        _screen->setBossBonusMode();
+        updateScores();
+    }
+    DimensionManager::disableRotation();
+
+    if (_loseCondition->left() <= 0 && _field->getAllWithActivationFruits().empty())
+        return;
+    try {
+        if (const Ref<DisplayObject> title = levelHost().dialogs->makeWinnerBonusTitle())
+            showBanner(*title);
+    } catch (const std::exception& error) {
+        Autolog::sendLogToServer("PopupMagification_error", error);
+    }
+}
+
+void FruitGame::showBanner(DisplayObject& banner) {
+    Sprite& layer = *_field->animationLayer();
+    banner.setScale(BANNER_SCALE);
+    banner.setPosition(layer.toLocal(DimensionManager::screenCenter()));
+    layer.add(&banner);
+}
+
+void FruitGame::gameWin() {
+    playSeries().countWin();
+    FieldWinAnimation::play();
+    Log::add("[FruitGame]::gameWin");
+    LevelReport won = report();
+    won.left = playSeries().stepsLeftWhenWin;
+    levelHost().stats->levelWin(won);
+
+    stop();
+    _taskManager->destroy();
+    _isGameWin = _isOver = true;
+    after(
+        WIN_BANNER_DELAY_MS, [this] { showWinBanner(); }, levelOwner());
+    recordWin();
+}
+
+void FruitGame::recordWin() {
+    LevelHost& host = levelHost();
+    const int level = levelNumber();
+    const int percent = calcScores();
+    const int score = levelScore();
+    const int stars = _params->getStars(percent);
+
+    _resultReceived = _nextStepPending = false;
+    host.player->addLevelWin(level, score, stars);
+    host.saves->submitScore(host.player->getScoresSum());
+    if (_winBooster != BOOSTER_NONE && host.player->winCount(level) == 1) {
+        Log::i("[FruitGame]::gameWin", "Add First Free Booster After Tutorial", _winBooster);
+        host.player->addToBooster(std::exchange(_winBooster, BOOSTER_NONE), FIRST_WIN_BOOSTERS);
+    }
+    checkCrossPromoOfferList();
+
+    const auto onResult = [this] {
+        _resultReceived = true;
+        if (std::exchange(_nextStepPending, false))
+            gameWinNextStep();
+    };
+    host.saves->endGame(level, score, LevelSaves::Result::Win, whileLevelLasts(onResult), stars);
+    host.shell->beatRecordOrProgress(level, percent);
+}
+
+void FruitGame::showWinBanner() {
+    try {
+        if (const auto banner = levelHost().dialogs->makeWinBanner(whileLevelLasts([this] { gameWinNextStep(); })))
+            return showBanner(*banner);
+    } catch (const std::exception& error) {
+        Log::w(LOG_CH, "No PopupWin", error);
+    }
+    gameWinNextStep();
+    checkCrossPromoOfferList();
+}
+
+void FruitGame::gameWinNextStep() {
+    if (!_resultReceived) {
+        Log::add(LOG_CH, "No response user from server! wait for that");
+        _nextStepPending = true;
+        return;
+    }
+    Log::add(LOG_CH, "gameWinNextStep", levelNumber(), calcScores());
+    const LevelShell::Win win{type(), levelNumber(), levelScore(), _screen->firstGame()};
+    quit();
+    levelHost().shell->levelWin(win);
+}
+
+void FruitGame::gameLose() {
+    Log::i(LOG_CH, "Game Lose");
+    playSeries().countLoss(levelNumber());
+    Log::w(LOG_CH, "GAME LOSE");
+    _taskManager->destroy();
+    _isOver = true;
+    sendGameLose();
+
+    levelHost().dialogs->showLoss({.levelNumber = levelNumber(),
+                                   .score = levelScore(),
+                                   .boss = _isBossGame,
+                                   .ifLoseLevel = whileLevelLasts([this] { _lossReportPending = true; }),
+                                   .quit = whileLevelLasts([this] { quit(); }),
+                                   .restartLevel = whileLevelLasts([this] { restartLevel(); })});
+    offerLogin("[gameLose] seriesLoss=", playSeries().seriesLoss);
+}
+
+void FruitGame::sendGameLose() {
+    levelHost().stats->levelLose(report());
+    const int collected = _victoryCondition->count();
+    endLostGame(collected == 0 ? 1 : collected, {});
+}
+
+void FruitGame::exitGame() {
+    levelHost().stats->levelAbort(report());
+    endLostGame(_victoryCondition ? _victoryCondition->count() : -1, whileLevelLasts([this] { quit(); }));
+    offerLogin("[exitGame] seriesExit=", playSeries().seriesExit);
+}
+
+void FruitGame::endLostGame(int score, std::function<void()> onDone) {
+    const bool byMoves = _params && _params->loseType == LOSE_TYPE_STEP;
+    levelHost().saves->endGame(levelNumber(), score,
+                               byMoves ? LevelSaves::Result::LoseMove : LevelSaves::Result::LoseTime, std::move(onDone));
+}
+
+void FruitGame::quit() {
+    keepForTurn();
+    const std::string gameType = type();
+    const int level = levelNumber();
+    ++playSeries().seriesExit;
+    _isWinnerBonus = false;
+
+    LevelShell& shell = *levelHost().shell;
+    shell.enableSleep(WINNER_BONUS_LOCK);
+    shell.leaveLevel();
+    if (std::exchange(_lossReportPending, false))
+        shell.levelLose(gameType, level);
+    SoundManager::musicFadeOut();
+    ArmatureAnimation::disposeFieldSkeletons();
+}
+
+} // namespace game

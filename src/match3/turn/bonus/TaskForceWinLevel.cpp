@@ -1,0 +1,26 @@
+#include "match3/turn/bonus/TaskForceWinLevel.h"
+
+#include "engine/time/Clock.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/LateTasks.h"
+#include "match3/turn/LevelState.h"
+#include "match3/turn/TaskManager.h"
+
+namespace game {
+
+void TaskForceWinLevel::start() {
+    Task::start();
+    // Above the cycle nobody else would activate a super that still waits.
+    if (game()->lateTasks()->postActivate()) {
+        taskManager()->addTask(make<TaskForceWinLevel>(_delayMs), priority());
+        finish();
+        return;
+    }
+    const auto win = [] {
+        game()->stop();
+        game()->gameWin();
+    };
+    after(_delayMs, win, levelOwner());
+}
+
+} // namespace game

@@ -1,0 +1,30 @@
+#include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
+
+#include "match3/board/FruitField.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/LateTasks.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/bonus/TaskWinnerBonusGenerateStep.h"
+#include "match3/turn/fall/TaskFall.h"
+#include "match3/turn/removal/TaskRemoveOne.h"
+
+namespace game {
+
+void TaskWinnerBonusActivateStep::start() {
+    Task::start();
+    bool active = game()->lateTasks()->postActivate();
+    if (!active) {
+        for (Fruit* special : field()->getAllWithActivationFruits()) {
+            taskManager()->addTask(make<TaskRemoveOne>(special->cell()), priority() + 1);
+            active = true;
+        }
+        taskManager()->addTask(make<TaskFall>(), priority());
+    }
+    if (active)
+        taskManager()->addTask(make<TaskWinnerBonusActivateStep>(), priority());
+    else
+        taskManager()->addTask(make<TaskWinnerBonusGenerateStep>(), priority());
+    finish();
+}
+
+} // namespace game

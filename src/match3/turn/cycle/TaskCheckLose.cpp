@@ -1,0 +1,26 @@
+#include "match3/turn/cycle/TaskCheckLose.h"
+
+#include "core/log/Log.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/LateTasks.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/limits/LoseCondition.h"
+#include "match3/turn/limits/TaskLose.h"
+
+namespace game {
+
+void TaskCheckLose::start() {
+    Task::start();
+    setCanTerminate(true);
+    if (!game()->lateTasks()->haveTasks() && !game()->isGameWin()) {
+        if (game()->isGameLose()) {
+            Log::add("isGameLose");
+            game()->stop();
+        } else if (game()->loseCondition()->check()) {
+            taskManager()->addTask(make<TaskLose>(TaskLose::LOSE_TYPE_LOSE), priority() + 1);
+        }
+    }
+    finish();
+}
+
+} // namespace game

@@ -1,0 +1,37 @@
+#include "match3/turn/cycle/TaskCheckShuffle.h"
+
+#include "match3/host/LevelHost.h"
+#include "match3/host/LevelPlayer.h"
+#include "match3/host/LevelTutorial.h"
+#include "match3/search/Suggest.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/LateTasks.h"
+#include "match3/turn/TaskDelay.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/shuffle/TaskShuffle.h"
+
+namespace game {
+
+namespace {
+
+constexpr int FIRST_LEVEL = 1001;
+constexpr double PAUSE_MS = 200;
+
+/// The very first lesson points at cells, so their pieces have to stay where they are.
+bool isFirstLesson() {
+    return levelHost().player->mirelLevel() == FIRST_LEVEL && levelHost().tutorial->onScreen();
+}
+
+} // namespace
+
+void TaskCheckShuffle::start() {
+    Task::start();
+    setCanTerminate(true);
+    if (!game()->lateTasks()->haveTasks() && Suggest::searchPotentialComboFruits(*field()).empty() && !isFirstLesson()) {
+        taskManager()->addTask(make<TaskDelay>(PAUSE_MS), priority() + 1);
+        taskManager()->addTask(make<TaskShuffle>(), priority() + 1);
+    }
+    finish();
+}
+
+} // namespace game

@@ -1,0 +1,19 @@
+#include "match3/turn/cycle/TaskCheckVictory.h"
+
+#include "core/log/Log.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/LateTasks.h"
+#include "match3/turn/goals/VictoryCondition.h"
+
+namespace game {
+
+void TaskCheckVictory::start() {
+    Task::start();
+    setCanTerminate(true);
+    if (!game()->lateTasks()->postActivate() && game()->victoryCondition()->check())
+        game()->updateScores();
+    Log::add("---");
+    finish();
+}
+
+} // namespace game

@@ -1,0 +1,52 @@
+#include "match3/turn/cycle/TaskFinishStep.h"
+
+#include "match3/board/FruitField.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/LevelState.h"
+
+namespace game {
+
+namespace {
+
+struct TurnMarks {
+    bool wasSwap = false;
+};
+
+} // namespace
+
+bool TaskFinishStep::wasSwap() {
+    return levelState<TurnMarks>().wasSwap;
+}
+
+void TaskFinishStep::setWasSwap(bool swapped) {
+    levelState<TurnMarks>().wasSwap = swapped;
+}
+
+void TaskFinishStep::start() {
+    Task::start();
+    if (wasSwap() && field()->lastSwapByBoosterID != BOOSTER_TORNADO)
+        endTurn();
+    field()->lastSwapByBoosterID = NO_BOOSTER;
+    for (Fruit* fruit : field()->getAllFruits())
+        fruit->cycleDone();
+    finish();
+}
+
+void TaskFinishStep::endTurn() {
+    FruitGame& level = *game();
+    for (Fruit* fruit : field()->getAllFruits()) {
+        fruit->stepDone();
+        if (level.isBossGame())
+            fruit->setLifeSteps(fruit->lifeSteps() + 1);
+    }
+    if (level.isBossGame())
+        level.stepsBossNoDamage = std::exchange(level.damageToBossByStep, 0) > 0 ? 0 : level.stepsBossNoDamage + 1;
+    level.currentPlaySoundLine.clear();
+}
+
+void TaskFinishStep::stop() {
+    Task::stop();
+    setWasSwap(false);
+}
+
+} // namespace game

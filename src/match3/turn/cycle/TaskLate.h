@@ -1,0 +1,13 @@
+#pragma once
+
+#include "match3/turn/Task.h"
+
+namespace game {
+
+/// After a move: activates one parked super, and has a copy of itself go on with the next when that one is done.
+class TaskLate : public TaskPermanent {
+public:
+    void start() override;
+};
+
+} // namespace game

@@ -1,0 +1,110 @@
+#include "match3/turn/cycle/TurnCycle.h"
+
+#include "match3/board/FruitField.h"
+#include "match3/rules/LevelParams.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
+#if __has_include("match3/specials/boss/TaskBossStroke.h")
+#include "match3/specials/boss/TaskBossStroke.h"
+#endif
+#if __has_include("match3/specials/moves/TaskBeeWait.h")
+#include "match3/specials/moves/TaskBeeWait.h"
+#endif
+#if __has_include("match3/specials/moves/TaskBeehiveWait.h")
+#include "match3/specials/moves/TaskBeehiveWait.h"
+#endif
+#if __has_include("match3/specials/moves/TaskBombWait.h")
+#include "match3/specials/moves/TaskBombWait.h"
+#endif
+#if __has_include("match3/specials/moves/TaskCellsFly.h")
+#include "match3/specials/moves/TaskCellsFly.h"
+#endif
+#if __has_include("match3/specials/moves/TaskCheckFrogSpawns.h")
+#include "match3/specials/moves/TaskCheckFrogSpawns.h"
+#endif
+#if __has_include("match3/specials/moves/TaskDropVoodoo.h")
+#include "match3/specials/moves/TaskDropVoodoo.h"
+#endif
+#if __has_include("match3/specials/moves/TaskFogWait.h")
+#include "match3/specials/moves/TaskFogWait.h"
+#endif
+#if __has_include("match3/specials/moves/TaskFrogJump.h")
+#include "match3/specials/moves/TaskFrogJump.h"
+#endif
+#if __has_include("match3/specials/moves/TaskPuzzleRotate.h")
+#include "match3/specials/moves/TaskPuzzleRotate.h"
+#endif
+#include "match3/turn/cycle/TaskCheckLose.h"
+#include "match3/turn/cycle/TaskCheckShuffle.h"
+#include "match3/turn/cycle/TaskCheckVictory.h"
+#include "match3/turn/cycle/TaskFinishStep.h"
+#include "match3/turn/cycle/TaskLate.h"
+#include "match3/turn/fall/TaskFall.h"
+#include "match3/turn/input/TaskWait.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+template <class CycleTask>
+void queue(FruitGame& game, bool needed = true) {
+    if (needed)
+        game.taskManager()->addTask(make<CycleTask>(), 0);
+}
+
+[[maybe_unused]] bool holds(const FruitGame& game, int type) {
+    return !game.field()->getFruitsByType(type).empty();
+}
+
+[[maybe_unused]] bool canHaveFog(const FruitGame& game) {
+    const std::vector<int>& attacks = game.levelParams()->bossAttackData;
+    return !game.field()->getFogEffects().empty() || game.field()->hasWitchGunVsFogs() ||
+           (game.isBossGame() && std::find(attacks.begin(), attacks.end(), FOG) != attacks.end());
+}
+
+} // namespace
+
+void queueTurnCycle(FruitGame& game) {
+    [[maybe_unused]] const LevelParams& level = *game.levelParams();
+    queue<TaskFall>(game); // once: it fills what is still empty
+#if __has_include("match3/specials/boss/TaskBossStroke.h")
+    queue<TaskBossStroke>(game, game.isBossGame());
+#endif
+    queue<TaskCheckVictory>(game);
+    queue<TaskCheckShuffle>(game);
+    queue<TaskCheckLose>(game);
+    queue<TaskWait>(game);
+    queue<TaskLate>(game);
+#if __has_include("match3/specials/moves/TaskBombWait.h")
+    queue<TaskBombWait>(game, level.hasBombs());
+#endif
+#if __has_include("match3/specials/moves/TaskPuzzleRotate.h")
+    queue<TaskPuzzleRotate>(game, level.hasPuzzles());
+#endif
+#if __has_include("match3/specials/moves/TaskFogWait.h")
+    queue<TaskFogWait>(game, canHaveFog(game));
+#endif
+#if __has_include("match3/specials/moves/TaskCellsFly.h")
+    queue<TaskCellsFly>(game);
+#endif
+#if __has_include("match3/specials/moves/TaskCheckFrogSpawns.h")
+    queue<TaskCheckFrogSpawns>(game, level.hasFrogSpawns());
+#endif
+#if __has_include("match3/specials/moves/TaskFrogJump.h")
+    queue<TaskFrogJump>(game, level.hasFrogs());
+#endif
+#if __has_include("match3/specials/moves/TaskBeeWait.h")
+    queue<TaskBeeWait>(game, holds(game, BEE) || holds(game, BEE_HIVE));
+#endif
+#if __has_include("match3/specials/moves/TaskBeehiveWait.h")
+    queue<TaskBeehiveWait>(game, holds(game, BEE_HIVE));
+#endif
+#if __has_include("match3/specials/moves/TaskDropVoodoo.h")
+    queue<TaskDropVoodoo>(game, level.hasVoodoo());
+#endif
+    queue<TaskFinishStep>(game);
+}
+
+} // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/util/CryptInt.h"
+#include "match3/turn/goals/VictoryCondition.h"
+
+#include <optional>
+
+namespace game {
+
+/// A goal that wants elements of one type: a colour, a gradation of a colour, a family (bombs, frogs, flowers) or one
+/// kind of obstacle. It knows which elements those are and what each is worth; its two kinds keep the count.
+class ElementVictory : public VictoryCondition {
+public:
+    bool isConditionForGradation(int type) const override;
+    bool hasConditionInColor(int color) const override;
+    int needID(int id) const override;
+    int countID(int id) const override;
+
+protected:
+    ElementVictory(int type, int need) : _elementType(type), _need(need) {}
+
+    virtual int ownCount() const = 0;
+    bool accepts(int type, int scoreBonus) const;
+    /// What `amount` pieces of that type add to this goal; none when they do not concern it.
+    std::optional<int> worth(int type, int amount) const;
+
+    int _elementType;
+    CryptInt _need;
+
+private:
+    bool isFamilyOf(int type) const;
+};
+
+} // namespace game

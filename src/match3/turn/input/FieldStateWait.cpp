@@ -1,0 +1,74 @@
+#include "match3/turn/input/FieldStateWait.h"
+
+#include "engine/input/TouchEvent.h"
+#include "match3/board/FruitField.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/input/FieldEvent.h"
+
+namespace game {
+
+void FieldStateWait::start(FruitField& field) {
+    FieldState::start(field);
+    FruitGame::instance()->panel()->unlockBoosters();
+    field.on(TouchEvent::TOUCH, this, &FieldStateWait::onTouch);
+}
+
+void FieldStateWait::destroy() {
+    field()->setFocusCell({});
+    field()->off(TouchEvent::TOUCH, this, &FieldStateWait::onTouch);
+    FieldState::destroy();
+}
+
+void FieldStateWait::onTouch(TouchEvent& event) {
+    FruitField* board = field();
+    if (!board)
+        return; // ended by an earlier listener of this very event
+    const auto slotOf = [board](const Touch* touch) { return board->localCoordsToXY(pos(*touch, board)); };
+    if (const Touch* began = event.touch(board, TouchPhase::Began))
+        onTouchBegin(slotOf(began));
+    else if (const Touch* ended = event.touch(board, TouchPhase::Ended))
+        onTouchEnd(slotOf(ended));
+    else if (const Touch* moved = event.touch(board, TouchPhase::Moved))
+        onTouchMove(slotOf(moved));
+}
+
+void FieldStateWait::onTouchBegin(Slot slot) {
+    _touchBegin = canPick(slot) ? slot : Slot();
+    _isReadyToSwap = isTogether(_touchBegin, _focusCell);
+    if (_touchBegin && !_isReadyToSwap)
+        select(_touchBegin == _focusCell ? Slot() : _touchBegin);
+}
+
+void FieldStateWait::onTouchMove(Slot slot) {
+    if (canSwapInto(slot) && isTogether(_touchBegin, slot))
+        askToSwap(std::exchange(_touchBegin, Slot()), slot);
+}
+
+void FieldStateWait::onTouchEnd(Slot slot) {
+    if (!canSwapInto(slot))
+        return;
+    if (isTogether(_touchBegin, slot))
+        askToSwap(_touchBegin, slot);
+    else if (slot == _touchBegin && _isReadyToSwap)
+        askToSwap(_focusCell, slot);
+}
+
+bool FieldStateWait::canPick(Slot slot) const {
+    return field()->canSwap(slot) && !field()->isCloseDoorsArea(slot);
+}
+
+bool FieldStateWait::canSwapInto(Slot slot) const {
+    return canPick(slot) && !field()->getFruitAt(slot)->isStatic();
+}
+
+void FieldStateWait::select(Slot slot) {
+    _focusCell = slot;
+    field()->setFocusCell(slot);
+}
+
+void FieldStateWait::askToSwap(Slot from, Slot to) {
+    dispatch(FieldEvent(FieldEvent::WANT_SWAP_BALLS, {field()->getFruitAt(from), field()->getFruitAt(to)}));
+}
+
+} // namespace game

@@ -1,0 +1,57 @@
+#include "match3/turn/limits/TaskLose.h"
+
+#include "core/log/Log.h"
+#include "core/sound/MSound.h"
+#include "core/sound/SoundManager.h"
+#include "match3/host/LevelDialogs.h"
+#include "match3/host/LevelHost.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/LevelState.h"
+
+namespace game {
+
+void TaskLose::made() {
+    levelState<Weak<TaskLose>>() = this;
+}
+
+TaskLose* TaskLose::instance() {
+    return levelState<Weak<TaskLose>>();
+}
+
+void TaskLose::cancel() {
+    Log::i("TaskLose.cancel");
+    _canceled = true;
+}
+
+void TaskLose::start() {
+    Task::start();
+    if (!_canceled) {
+        game()->setGameLose(true);
+        if (_loseType == LOSE_TYPE_IMPOSSIBLE_SHUFFLE) {
+            Log::w("Game End: impossible shuffle");
+            game()->gameLose();
+        } else {
+            offerToContinue();
+        }
+        game()->stop();
+    }
+    finish();
+}
+
+void TaskLose::offerToContinue() {
+    try {
+        if (game()->panel()->isPanelApplyVisible())
+            game()->panel()->onBoosterCancelHandler();
+    } catch (const std::exception& error) {
+        Log::e("[TaskLose]::start - Error: CancelBooster", error);
+    }
+    levelHost().dialogs->showContinueOffer(*game(), _loseType == LOSE_TYPE_BOMB);
+    SoundManager::playSound(MSound::OUT_PROCESS);
+}
+
+void TaskLose::destroy() {
+    levelState<Weak<TaskLose>>() = nullptr;
+}
+
+} // namespace game

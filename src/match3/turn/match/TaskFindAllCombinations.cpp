@@ -1,0 +1,88 @@
+#include "match3/turn/match/TaskFindAllCombinations.h"
+
+#include "match3/animations/numbers/NumberAnimation.h"
+#include "match3/board/FruitField.h"
+#include "match3/host/LevelHost.h"
+#include "match3/host/LevelPlayer.h"
+#include "match3/rules/LevelParams.h"
+#include "match3/search/FieldMath.h"
+#if __has_include("match3/specials/moves/TaskCheckDropSpawns.h")
+#include "match3/specials/moves/TaskCheckDropSpawns.h"
+#endif
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/fall/TaskFall.h"
+#include "match3/turn/goals/VictoryCondition.h"
+#include "match3/turn/match/TaskRemove4.h"
+#include "match3/turn/match/TaskRemove5.h"
+#include "match3/turn/match/TaskRemoveAmulets.h"
+#include "match3/turn/match/TaskRemoveL.h"
+#include "match3/turn/match/TaskRemoveT.h"
+
+namespace game {
+
+namespace {
+
+Ref<Task> makeRemoval(const Combination& match) {
+    if (match.color == COLOR_AMULET)
+        return make<TaskRemoveAmulets>(match);
+    switch (match.type) {
+    case Shape::Line4: return make<TaskRemove4>(match);
+    case Shape::Line5: return make<TaskRemove5>(match);
+    case Shape::L: return make<TaskRemoveL>(match);
+    case Shape::T: return make<TaskRemoveT>(match);
+    default: return make<TaskRemove3>(match);
+    }
+}
+
+int goalUnitsOf(const FruitGame& game, const Combination& match) {
+    const int extra = game.isBossGame() ? levelHost().player->getCurrentBoostToBossDamage() : 0;
+    int units = 0;
+    for (const Slot slot : match.cellsCoordinates) {
+        const Fruit& fruit = *game.field()->getFruitAt(slot);
+        if (game.victoryCondition()->isCondition(fruit.fruitType(), fruit.scoreBonus()))
+            units += 1 + fruit.scoreBonus() + extra;
+    }
+    return units;
+}
+
+void showScoreNumber(const FruitGame& game, const Combination& match) {
+    if (!isColor(match.color) || !game.victoryCondition()->isCondition(match.color))
+        return;
+    const Point toMiddle{match.shape == Shape::Line4H ? HALF_CELL : 0, match.shape == Shape::Line4V ? HALF_CELL : 0};
+    const auto number = make<NumberAnimation>(goalUnitsOf(game, match), COLOR_NAMES[match.color]);
+    number->setPosition(match.transformPoint.center() + toMiddle);
+    number->play();
+    game.field()->textLayer()->add(number);
+}
+
+} // namespace
+
+void TaskFindAllCombinations::start() {
+    Task::start();
+#if __has_include("match3/specials/moves/TaskCheckDropSpawns.h")
+    if (game()->levelParams()->spawns.given)
+        taskManager()->addTask(make<TaskCheckDropSpawns>(), priority() + 1);
+#endif
+
+    std::vector<Combination> matches = FieldMath::getAllCombinations(*field());
+    for (Combination& match : matches) {
+        placeSpecialPiece(match);
+        taskManager()->addTask(makeRemoval(match), priority() + 1);
+        showScoreNumber(*game(), match);
+    }
+    if (!matches.empty())
+        taskManager()->addUrgentTask(make<TaskFall>(), priority());
+    finish();
+}
+
+void TaskFindAllCombinations::placeSpecialPiece(Combination& match) const {
+    for (const Fruit* fruit : _moved) {
+        if (fruit && match.contains(fruit->slot())) {
+            match.generatedItemPos = fruit->slot();
+            return;
+        }
+    }
+}
+
+} // namespace game
