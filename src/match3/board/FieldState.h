@@ -15,6 +15,8 @@ public:
     virtual void destroy() { _field = nullptr; }
     /// None before the start and after the end.
     FruitField* field() const { return _field; }
+    /// A booster has been applied to its target: no other can be chosen.
+    virtual bool boosterActivated() const { return false; }
 
 private:
     FruitField* _field = nullptr;

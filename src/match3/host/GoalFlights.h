@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/base/Geometry.h"
+#include "engine/base/Object.h"
+#include "match3/rules/Shape.h"
+
+#include <functional>
+#include <vector>
+
+namespace eng {
+class DisplayObject;
+}
+
+namespace game {
+
+class Fruit;
+
+/// The flights from the board to the screen's counters, with the rules that they carry: an element counts as it leaves,
+/// the counters show it as it lands, and seconds are only gained on arrival. They belong to the running level; a level
+/// screen says where they go. Targets are in stage coordinates.
+namespace GoalFlights {
+
+/// Counts an element or a cell effect for the goals, and a combination for the score of a domino level.
+void count(DisplayObject& element, int type, Shape shape);
+/// The element is disposed as it lands, and `onLanded` called.
+void launch(DisplayObject& element, int type, Shape shape, Point target, std::function<void()> onLanded = {});
+const std::vector<Ref<DisplayObject>>& flying();
+/// The bonus counter of an element; 0 for a cell effect.
+int bonusOf(const DisplayObject& element);
+
+void launchTime(const Fruit& element, int color, int seconds, Point target);
+void launchFrog(Fruit& frog, int jumps, Point target, std::function<void()> onArrived);
+
+} // namespace GoalFlights
+} // namespace game
