@@ -11,6 +11,7 @@
 #include "match3/animations/supers/BlueCursor.h"
 #endif
 #include "match3/board/FieldCursor.h"
+#include "match3/board/FieldState.h"
 #include "match3/board/FruitField.h"
 #include "match3/host/GoalFlights.h"
 #include "match3/host/LevelHost.h"
@@ -194,7 +195,8 @@ void StandInScreen::flyToBoss(DisplayObject* element, int type, bool count) {
 
     const Sprite* box = goalBox(getContainerIndex(type, GoalFlights::bonusOf(*element)));
     if (box || type == PUZZLE) {
-        GoalFlights::launch(*element, type, Shape::None, centerOf(box ? box : _bossBox.get()), [this] { bossDamage(); });
+        GoalFlights::launch(*element, type, Shape::None, centerOf(box ? box : _bossBox.get()),
+                            [this] { bossDamage(); });
     } else {
         Log::e(concat("ScreenGame.flyToBoss no boss item container for this type :", type));
         element->dispose();
@@ -236,7 +238,8 @@ void StandInScreen::setWantUseBoosterID(int boosterId) {
 
 void StandInScreen::pressBooster(int boosterId) {
     const FieldState* state = _game->field() ? _game->field()->currentState() : nullptr;
-    const bool owned = levelHost().player->getCountById(boosterId) > 0 || levelHost().tutorial->isFreeBooster(boosterId);
+    const bool owned =
+        levelHost().player->getCountById(boosterId) > 0 || levelHost().tutorial->isFreeBooster(boosterId);
     if (!state || !owned || _shown.boostersLocked || _shown.waitingBoosters.contains(boosterId) ||
         state->boosterActivated())
         return;
