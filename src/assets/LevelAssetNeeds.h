@@ -1,31 +1,16 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace game {
 
-// The art of a kind of element, where it lies outside the packs that every level loads.
-enum class ElementArt {
-    Grid,
-    WitchGun,
-    Bee,
-    Clouds,
-    Beehive,
-    Amulet,
-    Fog,
-    Bombs,
-    Frogs,
-    Flowers,
-    Ball,
-    Chest,
-    Spirit,
-    Jewel,
-    Voodoo
-};
-
 // What a level can show, as far as that decides which packs it loads.
 struct LevelAssetNeeds {
+    /// Of a level that has all there is: for tools that load once and then play many levels.
+    static LevelAssetNeeds everything();
+
     bool domino = false;
     bool boss = false;
     bool doors = false; // it has a map of doors, even one without a door
@@ -38,8 +23,9 @@ struct LevelAssetNeeds {
     bool coloredClouds = false;
     bool butterflies = false;
 
-    // Of its pieces, cells and goals and of what the boss and the witch guns place, in this order. Repeats do no harm.
-    std::vector<ElementArt> elements;
+    // The packs of the kinds among its pieces, cells and goals and among what the boss and the witch guns place, in
+    // this order. Repeats do no harm.
+    std::vector<std::string_view> elementPacks;
 };
 
 // The names of the packs that such a level loads, each once.

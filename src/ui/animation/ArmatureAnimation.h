@@ -67,6 +67,8 @@ protected:
     virtual void playSomeState(const std::string& state, int repeat = 1);
     void addCompleteEvent();
     void removeCompleteEvent();
+    /// Stands in for a movement that cannot be played: its last end comes after MISSING_ART_MS.
+    void endWithoutArt();
     void changeRate(const Value& skeletonDocument) const;
 
     // Where the art comes from: the registry, unless a dialog has a manager of its own.
@@ -90,15 +92,14 @@ protected:
 private:
     void checkSkeleton();
     bool checkTextureAtlas();
-    Ref<Armature> buildArmature(const std::string& name) const;
+    Ref<Armature> buildArmature(const std::string& name);
     void onAddedToStage();
-    void endWithoutArt();
     void releaseArmature();
     void releaseNames() const;
 
-    std::string _builtArmature;
     int _missingArtTimer = 0;
     bool _isLoaded = false;
+    bool _everBuilt = false;
 };
 
 } // namespace game

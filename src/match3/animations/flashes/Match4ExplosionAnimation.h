@@ -11,6 +11,8 @@ public:
 
     Match4ExplosionAnimation(int color, Point direction, OnComplete onComplete = {});
 
+    void playArmature(const std::string& name) override;
+
 protected:
     void addToStageHandler() override;
 };

@@ -6,7 +6,8 @@
 
 namespace eng {
 class Emitter;
-}
+class Tween;
+} // namespace eng
 
 namespace game {
 
@@ -23,17 +24,18 @@ public:
 
     /// `landingPoint` is on the stage.
     CollectBulbAnimations(int fruitType, int color, Point landingPoint, OnComplete onComplete = {});
+    ~CollectBulbAnimations() override;
     void dispose() override;
 
 private:
     void made() override;
     void build();
     void destroyMatch();
-    void skipFlight();
     Ref<Image> addBulb();
     double takeScale();
     void stepScale(int steps, bool disposeAfter);
-    void fly(Ref<Texture> smokeTexture);
+    void fly();
+    Tween* spinToGoal(Image* bulb, double seconds, std::string_view curve);
     void addGhost();
     void land();
 
@@ -45,7 +47,6 @@ private:
     int _ghosts = 0;
     Ref<Texture> _bulbTexture;
     Ref<DisplayObject> _match;
-    Ref<Sprite> _targetLayer;
     Ref<Image> _target;
     Ref<Emitter> _smoke;
 };

@@ -1,0 +1,255 @@
+#include "assets/loading/AssetLoad.h"
+
+#include "assets/AssetName.h"
+#include "assets/loading/TextureRestore.h"
+#include "core/log/Log.h"
+#include "engine/formats/Json.h"
+#include "engine/formats/Zip.h"
+#include "engine/graphics/ImageCodec.h"
+#include "engine/sound/Sound.h"
+#include "engine/text/Fonts.h"
+#include "engine/time/Clock.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+constexpr double PROGRESS_PART_ASSETS = 0.9;
+constexpr double PROGRESS_PART_XMLS = 0.1;
+/// Reading is this much of a file's work.
+constexpr double PROGRESS_PART_READING = 0.8;
+constexpr double TICK_MS = 1;
+
+constexpr std::string_view ATLAS_ROOT = "TextureAtlas";
+constexpr std::string_view FONT_ROOT = "font";
+
+bool isSound(std::string_view extension) {
+    return extension == "mp3" || extension == "mpeg";
+}
+
+bool isPicture(std::string_view extension) {
+    return extension == "png" || extension == "jpg" || extension == "jpeg" || extension == "gif";
+}
+
+/// The first byte behind a byte-order mark and white space; 0 when there is none.
+char firstSignificantByte(std::string_view bytes) {
+    using namespace std::string_view_literals;
+    for (const std::string_view mark :
+         {"\0\0\xFE\xFF"sv, "\xFF\xFE\0\0"sv, "\xEF\xBB\xBF"sv, "\xFE\xFF"sv, "\xFF\xFE"sv}) {
+        if (bytes.starts_with(mark)) {
+            bytes.remove_prefix(mark.size());
+            break;
+        }
+    }
+    const size_t first = bytes.find_first_not_of("\0\n\r "sv);
+    return first == bytes.npos ? '\0' : bytes[first];
+}
+
+/// The name of the picture that an atlas or font description belongs to.
+std::string pictureNameOf(const XmlNode& description) {
+    if (description.name() == ATLAS_ROOT)
+        return AssetName(description.attr("imagePath")).name;
+    const XmlNode* pages = description.child("pages");
+    const XmlNode* page = pages ? pages->child("page") : nullptr;
+    return page ? AssetName(page->attr("file")).name : "";
+}
+
+template <class... Parts>
+void logError(std::string_view text, const Parts&... parts) {
+    Log::e(concat(AssetManagerZip::LOG_CH, text), parts...);
+}
+
+} // namespace
+
+AssetLoad::AssetLoad(AssetManagerZip* manager, std::vector<QueuedAsset> queue, Callback<double> onProgress)
+    : _manager(manager), _onProgress(std::move(onProgress)) {
+    for (QueuedAsset& asset : queue)
+        _files.push_back({std::move(asset)});
+}
+
+void AssetLoad::start() {
+    holdSelf(true);
+    _manager->_loads.push_back(this);
+    for (int connection = 0; connection < std::max(1, _manager->numConnections); ++connection)
+        startNextFile();
+}
+
+void AssetLoad::dispose() {
+    std::erase_if(_manager->_loads, [this](const Weak<AssetLoad>& load) { return load == this; });
+    _onProgress.reset();
+    Object::dispose();
+}
+
+void AssetLoad::startNextFile() {
+    if (_started == _files.size())
+        return;
+    File& file = _files[_started++];
+    AssetSource::read(
+        file.source, [this, &file](RawAsset raw) { onRead(file, std::move(raw)); },
+        [this, &file](double ratio) { setProgress(file, PROGRESS_PART_READING * std::min(ratio, 1.0)); }, this);
+}
+
+void AssetLoad::onRead(File& file, RawAsset raw) {
+    if (raw.failure == RawAsset::Failure::Io) {
+        logError("IO error:", raw.error);
+        _manager->emit(AssetManagerZip::IO_ERROR, file.source);
+    } else if (raw.failure == RawAsset::Failure::Security) {
+        logError("security error:", raw.error);
+        _manager->emit(AssetManagerZip::SECURITY_ERROR, file.source);
+    } else if (raw.extension == "zip") {
+        storePack(file, std::move(raw.bytes));
+    } else {
+        storeSingleFile(file, std::move(raw));
+    }
+    finishIfDecoded(file);
+}
+
+void AssetLoad::setProgress(File& file, double progress) {
+    file.progress = std::max(file.progress, progress);
+    double sum = 0;
+    for (const File& each : _files)
+        sum += each.progress;
+    _onProgress(PROGRESS_PART_ASSETS * (sum / static_cast<double>(_files.size())));
+}
+
+void AssetLoad::finishIfDecoded(File& file) {
+    if (file.decoding > 0)
+        return;
+    setProgress(file, 1);
+    // Whoever heard of the progress, or of an error, may have cancelled.
+    if (disposed())
+        return;
+    if (++_finished == _files.size())
+        startXmlPass();
+    else
+        startNextFile();
+}
+
+void AssetLoad::storePack(File& file, Bytes bytes) {
+    std::optional<Zip> pack;
+    try {
+        pack.emplace(std::move(bytes));
+    } catch (const Error& error) {
+        logError("::onParseErrorZip - Parse error:", error.message());
+        return _manager->emit(AssetManagerZip::PARSE_ERROR, file.source);
+    }
+    Log::i(concat(AssetManagerZip::LOG_CH, "::processRawAsset - zip"));
+    for (size_t index = 0; index < pack->count(); ++index) {
+        try {
+            storeEntry(file, *pack, index);
+        } catch (const std::exception& error) {
+            logError("::processRawAsset - error", error);
+        }
+    }
+}
+
+void AssetLoad::storeEntry(File& file, const Zip& pack, size_t index) {
+    const std::string path = pack.name(index);
+    const AssetName entry(path);
+    if (isSound(entry.extension))
+        _manager->addSound(entry.name, make<Sound>(pack.bytes(index), entry.name));
+    else if (isPicture(entry.extension))
+        storePicture(file, entry.name, path, pack.bytes(index));
+    else if (entry.extension == "atf")
+        _manager->addTexture(entry.name, Texture::fromCompressed(pack.bytes(index)));
+    else if (entry.extension == "xml")
+        storeXml(entry.name, parseXml(asText(pack.bytes(index))));
+    else if (entry.extension == "json")
+        _manager->addObject(entry.name, parseJson(asText(pack.bytes(index))));
+}
+
+void AssetLoad::storeSingleFile(File& file, RawAsset raw) {
+    try {
+        if (isSound(raw.extension))
+            _manager->addSound(file.name, make<Sound>(std::move(raw.bytes), file.name));
+        else if (isPicture(raw.extension))
+            storePicture(file, file.name, "", std::move(raw.bytes));
+        else
+            storeByContent(file.name, std::move(raw.bytes));
+    } catch (const Error&) {
+        _manager->emit(AssetManagerZip::PARSE_ERROR, file.name);
+    }
+}
+
+void AssetLoad::storeByContent(const std::string& name, Bytes bytes) {
+    const char first = firstSignificantByte(asText(bytes));
+    if (first == '{' || first == '[')
+        _manager->addObject(name, parseJson(asText(bytes)));
+    else if (first == '<')
+        storeXml(name, parseXml(asText(bytes)));
+    else
+        _manager->addByteArray(name, std::move(bytes));
+}
+
+void AssetLoad::storePicture(File& file, const std::string& name, const std::string& entry, Bytes bytes) {
+    const auto onDecoded = [this, &file, name, entry](std::optional<Bitmap> bitmap) {
+        if (bitmap) {
+            const auto texture = make<Texture>(*bitmap);
+            TextureRestore::install(_manager, texture, file.source, entry);
+            _manager->addTexture(name, texture);
+        } else {
+            logError("::processRawAsset - error", "cannot decode", file.source, entry);
+        }
+        --file.decoding;
+        finishIfDecoded(file);
+    };
+    ++file.decoding;
+    decodeImage(std::move(bytes), onDecoded, this);
+}
+
+void AssetLoad::storeXml(const std::string& name, XmlNode xml) {
+    if (xml.name() == ATLAS_ROOT || xml.name() == FONT_ROOT)
+        _descriptions.push_back(std::move(xml));
+    else
+        _manager->addXml(name, std::move(xml));
+}
+
+// Atlases go first: the picture of a font may lie in one.
+void AssetLoad::startXmlPass() {
+    std::stable_partition(_descriptions.begin(), _descriptions.end(),
+                          [](const XmlNode& xml) { return xml.name() == ATLAS_ROOT; });
+    after(
+        TICK_MS, [this] { passXml(0); }, this);
+}
+
+void AssetLoad::passXml(size_t index) {
+    if (index == _descriptions.size()) {
+        after(
+            TICK_MS, [this] { finish(); }, this);
+        return;
+    }
+    try {
+        buildFromXml(std::move(_descriptions[index]));
+    } catch (const Error& error) {
+        logError("::processRawAsset - error", error);
+    }
+    after(
+        TICK_MS, [this, index] { passXml(index + 1); }, this);
+    const double share = static_cast<double>(index + 1) / static_cast<double>(_descriptions.size() + 1);
+    _onProgress(PROGRESS_PART_ASSETS + PROGRESS_PART_XMLS * share);
+}
+
+void AssetLoad::buildFromXml(XmlNode xml) {
+    const std::string name = pictureNameOf(xml);
+    const Ref<Texture> texture = _manager->getTexture(name);
+    if (!texture)
+        return;
+    const bool isAtlas = xml.name() == ATLAS_ROOT;
+    if (isAtlas)
+        _manager->addTextureAtlas(name, make<Atlas>(texture, xml));
+    else
+        fonts().addBitmap(name, texture, xml);
+    _manager->removeTexture(name, false);
+    if (isAtlas ? _manager->keepAtlasXmls : _manager->keepFontXmls)
+        _manager->addXml(name, std::move(xml));
+}
+
+void AssetLoad::finish() {
+    const Callback<double> onProgress = _onProgress;
+    dispose();
+    onProgress(1);
+}
+
+} // namespace game

@@ -1,0 +1,88 @@
+#include "assets/loading/AssetSource.h"
+
+#include "assets/AssetName.h"
+#include "engine/formats/Unicode.h"
+#include "engine/io/Files.h"
+#include "engine/net/HttpRequest.h"
+
+#include <set>
+
+namespace game {
+
+namespace {
+
+bool isAddress(std::string_view source) {
+    return source.find("://") != source.npos;
+}
+
+Root rootOf(const std::string& path) {
+    return files().exists(path) ? Root::Storage : Root::Install;
+}
+
+void collectFiles(const std::string& path, std::vector<std::string>& found) {
+    const Root root = rootOf(path);
+    if (!files().exists(path, root) || AssetName(path).name.starts_with('.'))
+        return;
+    if (!files().isFolder(path, root))
+        return found.push_back(path);
+    std::set<std::string> names;
+    for (const Root place : {Root::Storage, Root::Install})
+        for (std::string& name : files().list(path, place))
+            names.insert(std::move(name));
+    for (const std::string& name : names)
+        collectFiles(path + "/" + name, found);
+}
+
+/// "png" of "image/png".
+std::string extensionOfType(std::string_view contentType) {
+    const std::string type = lower(trimmed(contentType.substr(0, contentType.find(';'))));
+    return type.starts_with("audio/") || type.starts_with("image/") ? type.substr(type.rfind('/') + 1) : "";
+}
+
+void readFile(const std::string& path, std::function<void(RawAsset)> onDone, Files::ProgressHandler onProgress,
+              Object* owner) {
+    const auto report = [path, onDone](std::optional<Bytes> bytes) {
+        if (bytes)
+            onDone({std::move(*bytes), AssetName(path).extension});
+        else
+            onDone({.failure = RawAsset::Failure::Io, .error = "cannot read " + path});
+    };
+    files().readLater(path, report, std::move(onProgress), owner, rootOf(path));
+}
+
+void download(const std::string& address, std::function<void(RawAsset)> onDone, Files::ProgressHandler onProgress,
+              Object* owner) {
+    const auto failWith = [onDone](RawAsset::Failure failure) {
+        return [onDone, failure](HttpEvent& event) { onDone({.failure = failure, .error = event.message}); };
+    };
+    const auto request = make<HttpRequest>(address);
+    request->on(HttpEvent::PROGRESS, owner, [onProgress](HttpEvent& event) { onProgress(event.loaded, event.total); });
+    request->on(HttpEvent::IO_ERROR, owner, failWith(RawAsset::Failure::Io));
+    request->on(HttpEvent::SECURITY_ERROR, owner, failWith(RawAsset::Failure::Security));
+    request->on(HttpEvent::COMPLETE, owner, [address, onDone](HttpEvent& event) {
+        const std::string extension = AssetName(address).extension;
+        onDone({event.body, extension.empty() ? extensionOfType(event.headers["Content-Type"]) : extension});
+    });
+    request->send();
+}
+
+} // namespace
+
+std::vector<std::string> AssetSource::filesOf(const std::string& source) {
+    if (isAddress(source))
+        return {source};
+    std::vector<std::string> found;
+    collectFiles(source, found);
+    return found;
+}
+
+void AssetSource::read(const std::string& source, std::function<void(RawAsset)> onDone,
+                       std::function<void(double)> onProgress, Object* owner) {
+    const auto reportBytes = [onProgress](double loaded, double total) {
+        if (onProgress && total > 0)
+            onProgress(loaded / total);
+    };
+    (isAddress(source) ? download : readFile)(source, std::move(onDone), reportBytes, owner);
+}
+
+} // namespace game
