@@ -10,7 +10,8 @@ namespace game {
 
 void EventBatch::queue(std::string_view type) {
     if (_types.empty())
-        after(0, [this] { send(); }, this);
+        after(
+            0, [this] { send(); }, this);
     if (std::find(_types.begin(), _types.end(), type) == _types.end())
         _types.emplace_back(type);
 }

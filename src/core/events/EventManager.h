@@ -35,7 +35,8 @@ public:
     // Named callbacks: at most one for each name. It takes nothing, or the list of the arguments of `call`.
     template <class F>
     static void addCallback(std::string_view name, F callback, Object* owner = nullptr) {
-        store(name, [callback](const Value& arguments) mutable { optionallyCall(callback, arguments); }, owner);
+        store(
+            name, [callback](const Value& arguments) mutable { optionallyCall(callback, arguments); }, owner);
     }
     static void removeCallback(std::string_view name);
     template <class... A>

@@ -33,7 +33,9 @@ void HelpFunctions::globalErrorHandler(Uncaught& event) {
     withError(event.thrown, [&](const std::exception* error) {
         const std::string trace = getStackTrace(error);
         const std::string stack = trace.empty() ? "null" : trace;
-        const std::string description = error ? concat("errorID=", event.id, ", message=", event.message, ", name=", event.name, ", stackTrace=", stack) : event.message;
+        const std::string description = error ? concat("errorID=", event.id, ", message=", event.message,
+                                                       ", name=", event.name, ", stackTrace=", stack)
+                                              : event.message;
         Log::e("GlobalErrorHandler: ", event.id, description, event, stack);
         if (event.id != UNREPORTED_ERROR_ID)
             Autolog::sendLogToServer(concat("exception_", event.id), error);

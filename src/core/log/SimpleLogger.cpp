@@ -17,7 +17,8 @@ struct Routes : std::array<Log::Hook, LEVEL_NAMES.size()> {};
 bool SimpleLogger::overrideLogMethod(std::string_view name, Log::Hook call) {
     const size_t level = name.size() == 1 ? LEVEL_NAMES.find(name) : LEVEL_NAMES.npos;
     if (level == LEVEL_NAMES.npos || !call) {
-        e(concat("overrideLogMethod(", name, ",", call ? "function" : "null", ") failed to override method with name:"), name);
+        e(concat("overrideLogMethod(", name, ",", call ? "function" : "null", ") failed to override method with name:"),
+          name);
         return false;
     }
     runState<Routes>()[level] = std::move(call);
@@ -26,7 +27,8 @@ bool SimpleLogger::overrideLogMethod(std::string_view name, Log::Hook call) {
 
 void SimpleLogger::routeToLog() {
     for (size_t level = 0; level < LEVEL_NAMES.size(); ++level) {
-        overrideLogMethod(LEVEL_NAMES.substr(level, 1), [level](Printables arguments) { Log::writeAll(static_cast<Log::Level>(level), arguments); });
+        overrideLogMethod(LEVEL_NAMES.substr(level, 1),
+                          [level](Printables arguments) { Log::writeAll(static_cast<Log::Level>(level), arguments); });
     }
 }
 

@@ -50,7 +50,8 @@ std::string TraceLog::toString(const Value& value) {
 }
 
 void TraceLog::print(Priority level, std::initializer_list<Printable> arguments) {
-    const std::string line = concat(PREFIXES[level - INFO_PRIORITY], " ", DateUtil::getCurrentFullTimeString(), " » ", joined(arguments));
+    const std::string line =
+        concat(PREFIXES[level - INFO_PRIORITY], " ", DateUtil::getCurrentFullTimeString(), " » ", joined(arguments));
     if (settings().output)
         settings().output(line);
     else

@@ -17,6 +17,8 @@ class TraceLog {
 public:
     enum Priority { INFO_PRIORITY = 1, LOG_PRIORITY, WARN_PRIORITY, ERROR_PRIORITY, FATAL_PRIORITY, NONE_PRIORITY };
 
+    using Name = std::string_view;
+
     struct Settings {
         int defaultPriority = LOG_PRIORITY;
         bool isOmmitObjectAsSubChannel = false;
@@ -41,11 +43,11 @@ public:
     template <class... A> static void fatal(const A&... a) { print(FATAL_PRIORITY, {a...}); }
 
     // With a channel. One whose priority is above LOG_PRIORITY is silent at every level.
-    template <class... A> static void info2(std::string_view channel, const A&... a) { print(INFO_PRIORITY, channel, {a...}); }
-    template <class... A> static void log2(std::string_view channel, const A&... a) { print(LOG_PRIORITY, channel, {a...}); }
-    template <class... A> static void warn2(std::string_view channel, const A&... a) { print(WARN_PRIORITY, channel, {a...}); }
-    template <class... A> static void error2(std::string_view channel, const A&... a) { print(ERROR_PRIORITY, channel, {a...}); }
-    template <class... A> static void fatal2(std::string_view channel, const A&... a) { print(FATAL_PRIORITY, channel, {a...}); }
+    template <class... A> static void info2(Name channel, const A&... a) { print(INFO_PRIORITY, channel, {a...}); }
+    template <class... A> static void log2(Name channel, const A&... a) { print(LOG_PRIORITY, channel, {a...}); }
+    template <class... A> static void warn2(Name channel, const A&... a) { print(WARN_PRIORITY, channel, {a...}); }
+    template <class... A> static void error2(Name channel, const A&... a) { print(ERROR_PRIORITY, channel, {a...}); }
+    template <class... A> static void fatal2(Name channel, const A&... a) { print(FATAL_PRIORITY, channel, {a...}); }
     // clang-format on
 
     // Choosing what is printed. A priority of 0 stands for the default one.

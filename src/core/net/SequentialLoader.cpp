@@ -58,11 +58,13 @@ private:
 
 } // namespace
 
-Promise<std::string> SequentialLoader::load(const std::string& url, const Value& params, const std::string& method, double timeoutMs) {
+Promise<std::string> SequentialLoader::load(const std::string& url, const Value& params, const std::string& method,
+                                            double timeoutMs) {
     return runState<Queue>().add([=] { return SimpleLoader::load(url, params, method, timeoutMs); });
 }
 
-Promise<std::string> SequentialLoader::load(const std::string& url, const Ref<HttpRequest>& request, const std::string& method, double timeoutMs) {
+Promise<std::string> SequentialLoader::load(const std::string& url, const Ref<HttpRequest>& request,
+                                            const std::string& method, double timeoutMs) {
     return runState<Queue>().add([=] { return SimpleLoader::load(url, request, method, timeoutMs); });
 }
 

@@ -18,7 +18,8 @@ struct DurationWords {
 
 constexpr DurationWords DAYS = {"duration_day", "duration_days", "duration_day_rod", "duration_days", "日"};
 constexpr DurationWords HOURS = {"duration_hour", "duration_hours", "duration_hour_rod", "duration_hours", "時間"};
-constexpr DurationWords MINUTES = {"duration_minute_vin", "duration_minutes", "duration_minutes", "duration_minute_rod", "分"};
+constexpr DurationWords MINUTES = {"duration_minute_vin", "duration_minutes", "duration_minutes", "duration_minute_rod",
+                                   "分"};
 
 size_t russianForm(int count) {
     const int last = count % 10;

@@ -9,7 +9,8 @@ namespace game {
 namespace {
 
 std::string timeOfDay(const LocalTime& time) {
-    return concat(Utils::zeroPad(time.hour, 2), ":", Utils::zeroPad(time.minute, 2), ":", Utils::zeroPad(time.second, 2));
+    return concat(Utils::zeroPad(time.hour, 2), ":", Utils::zeroPad(time.minute, 2), ":",
+                  Utils::zeroPad(time.second, 2));
 }
 
 std::string zoneText() {
@@ -27,9 +28,11 @@ std::string DateUtil::getCurrentFullTimeString() {
 
 std::string DateUtil::getCurrentDateString() {
     static constexpr const char* WEEKDAYS[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
-    static constexpr const char* MONTHS[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+    static constexpr const char* MONTHS[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
+                                             "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     const LocalTime now = localTime(wallMs());
-    return concat(WEEKDAYS[now.weekday], " ", MONTHS[now.month - 1], " ", now.day, " ", timeOfDay(now), " ", zoneText(), " ", now.year);
+    return concat(WEEKDAYS[now.weekday], " ", MONTHS[now.month - 1], " ", now.day, " ", timeOfDay(now), " ", zoneText(),
+                  " ", now.year);
 }
 
 } // namespace game

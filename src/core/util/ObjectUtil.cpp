@@ -16,7 +16,8 @@ namespace {
 struct KnownNames : std::unordered_map<std::type_index, std::string> {};
 
 std::string bareName(const std::type_info& type) {
-    const std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
+    const std::unique_ptr<char, decltype(&std::free)> readable(
+        abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
     const std::string_view name = readable ? readable.get() : type.name();
     // The arguments of a template keep their namespaces.
     const size_t scope = name.rfind("::", name.find('<'));

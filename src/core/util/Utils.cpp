@@ -113,7 +113,8 @@ Value Utils::extend(Value target, std::initializer_list<Value> sources, Merge me
 }
 
 std::vector<std::string>& Utils::sortLongToShort(std::vector<std::string>& texts) {
-    std::stable_sort(texts.begin(), texts.end(), [](const auto& a, const auto& b) { return utf16Length(a) > utf16Length(b); });
+    std::stable_sort(texts.begin(), texts.end(),
+                     [](const auto& a, const auto& b) { return utf16Length(a) > utf16Length(b); });
     return texts;
 }
 

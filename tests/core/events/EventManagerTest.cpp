@@ -20,13 +20,16 @@ struct Listener : Object {
 
 TEST_F(Bus, ABatchSendsEachTypeOnceOnTheNextTurn) {
     const auto listener = make<Listener>();
-    for (const char* type : {GameEvent::GAME_COINS_CHANGED, GameEvent::GAME_LIFE_CHANGED, GameEvent::GAME_LIFE_RESTORE_TIME_CHANGED})
+    for (const char* type :
+         {GameEvent::GAME_COINS_CHANGED, GameEvent::GAME_LIFE_CHANGED, GameEvent::GAME_LIFE_RESTORE_TIME_CHANGED})
         EventManager::add(type, listener, &Listener::hear);
     const auto batch = make<EventBatch>();
-    for (const char* type : {GameEvent::GAME_LIFE_RESTORE_TIME_CHANGED, GameEvent::GAME_COINS_CHANGED, GameEvent::GAME_LIFE_CHANGED, GameEvent::GAME_COINS_CHANGED})
+    for (const char* type : {GameEvent::GAME_LIFE_RESTORE_TIME_CHANGED, GameEvent::GAME_COINS_CHANGED,
+                             GameEvent::GAME_LIFE_CHANGED, GameEvent::GAME_COINS_CHANGED})
         batch->queue(type);
     // A change made by a listener must not be lost with the batch that is being sent.
-    EventManager::add(GameEvent::GAME_LIFE_CHANGED, batch, [&] { batch->queue(GameEvent::GAME_LIFE_RESTORE_TIME_CHANGED); });
+    EventManager::add(GameEvent::GAME_LIFE_CHANGED, batch,
+                      [&] { batch->queue(GameEvent::GAME_LIFE_RESTORE_TIME_CHANGED); });
     EXPECT_THAT(listener->heard, IsEmpty());
     step(0);
     EXPECT_THAT(listener->heard, ElementsAre("coinsChanged", "gameLifeChanged", "GAME_LIFE_RESTORE_TIME_CHANGED"));

@@ -50,7 +50,10 @@ TEST_F(ErrorReport, CarriesTheVeryErrorThatItReports) {
     EXPECT_EQ(post.method, "POST");
     EXPECT_EQ(post.field("user_id"), "42");
     EXPECT_EQ(post.field("network"), "dev_fb");
-    EXPECT_THAT(post.field("log"), AllOf(HasSubstr("[WARNING] [Engine] no such curve"), HasSubstr("GlobalErrorHandler:  1009 errorID=1009, message=null board, name=Error, stackTrace="), EndsWith("\n\nNO GAME DUMP")));
+    EXPECT_THAT(post.field("log"),
+                AllOf(HasSubstr("[WARNING] [Engine] no such curve"),
+                      HasSubstr("GlobalErrorHandler:  1009 errorID=1009, message=null board, name=Error, stackTrace="),
+                      EndsWith("\n\nNO GAME DUMP")));
 }
 
 TEST_F(ErrorReport, TagsTellWhatWasThrown) {
@@ -59,7 +62,8 @@ TEST_F(ErrorReport, TagsTellWhatWasThrown) {
     escape([] { throw 5; });
     Autolog::sendLogToServer();
     step(1);
-    EXPECT_THAT(tags(), ElementsAre("mobile_100300100-exception_0", "mobile_100300100-exception_0_dbg", "mobile_100300100-null_dbg"));
+    EXPECT_THAT(tags(), ElementsAre("mobile_100300100-exception_0", "mobile_100300100-exception_0_dbg",
+                                    "mobile_100300100-null_dbg"));
     EXPECT_THAT(Log::getLoggerData().log, HasSubstr("only logged"));
 }
 

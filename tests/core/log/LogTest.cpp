@@ -133,7 +133,8 @@ TEST_F(LogFile, SwitchedOffItTouchesNoFileButStillCallsHooks) {
 TEST_F(LogFile, OptimizeHidesLevelsAndSecrets) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"a": {"levels": [1]}, "coins": 5})", R"({"a":{"levels":"[LEVELS_INFO]"},"coins":5})"},
-        {R"([{"access_token":"t","Email":"a@b","sig":1,"mail":[2]}])", R"([{"access_token":"[HIDDEN]","Email":"[HIDDEN]","sig":"[HIDDEN]","mail":[2]}])"},
+        {R"([{"access_token":"t","Email":"a@b","sig":1,"mail":[2]}])",
+         R"([{"access_token":"[HIDDEN]","Email":"[HIDDEN]","sig":"[HIDDEN]","mail":[2]}])"},
         {R"({"inner":"{\"receipt\":\"r\",\"n\":1}"})", R"({"inner":"{\"receipt\":[HIDDEN],\"n\":1}"})"},
         {R"({"session_key": "a\"b", "cut": "of)", R"({"session_key": [HIDDEN], "cut": "of)"},
         {"uid=7&auth_key=abc&x=1", "uid=7&auth_key=[HIDDEN]&x=1"},
@@ -171,7 +172,8 @@ TEST_F(LogFile, TraceLinesGoToTheConsoleByChannel) {
     TraceLog::log2("view", Named(), "built");
     TraceLog::settings().isOmmitObjectAsSubChannel = true;
     TraceLog::warn2("view", Named(), 5);
-    EXPECT_THAT(lines, ElementsAre("[LOG] 09:05:03.042 » [view] the cauldron built", "[WARN]! 09:05:03.042 » [view]  5"));
+    EXPECT_THAT(lines,
+                ElementsAre("[LOG] 09:05:03.042 » [view] the cauldron built", "[WARN]! 09:05:03.042 » [view]  5"));
     EXPECT_EQ(entries(), "");
 }
 

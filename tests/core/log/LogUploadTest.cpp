@@ -13,7 +13,8 @@
 namespace game {
 namespace {
 
-using testing::AllOf, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::IsEmpty, testing::StartsWith;
+using testing::AllOf, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::IsEmpty,
+    testing::StartsWith;
 
 constexpr const char* ENDPOINT = "https://logs.test/upload";
 
@@ -69,15 +70,22 @@ TEST_F(LogUpload, TheFourthAttemptStillOpensOneMail) {
     ASSERT_EQ(uploads.size(), 4u);
     EXPECT_EQ(uploads[3].headers["Content-type"], "application/octet-stream");
     EXPECT_THAT(*Zip(toBytes(uploads[3].body)).text("log.txt"),
-                AllOf(StartsWith("SocUID:"), HasSubstr("Length: 0\n--------------- END OLD LOG -----------------\n\n\n\n\n-------------- START NEW LOG ----------------\n"), HasSubstr("the latest line"), EndsWith("\n--------------- END NEW LOG -----------------\n")));
-    EXPECT_THAT(mails(), ElementsAre("mailto:help@potions.test?subject=%7Bsupport_email_title%7D&body=%0A%20%0A%20%0A%20%0Alog%3A%20http%3A%2F%2Fr%2F1%0A"));
+                AllOf(StartsWith("SocUID:"),
+                      HasSubstr("Length: 0\n--------------- END OLD LOG -----------------\n\n\n\n\n-------------- "
+                                "START NEW LOG ----------------\n"),
+                      HasSubstr("the latest line"), EndsWith("\n--------------- END NEW LOG -----------------\n")));
+    EXPECT_THAT(mails(), ElementsAre("mailto:help@potions.test?subject=%7Bsupport_email_title%7D&body=%0A%20%0A%20%0A%"
+                                     "20%0Alog%3A%20http%3A%2F%2Fr%2F1%0A"));
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(spinning());
 }
 
 TEST_F(LogUpload, EveryOtherEndRemovesTheSpinnerWithoutAMail) {
-    const std::pair<HttpReply, size_t> cases[] = {
-        {{.status = 500}, 4}, {{.status = 204}, 4}, {{.error = 2}, 4}, {{.afterMs = 20'001, .body = toBytes("late")}, 1}, {{}, 1}};
+    const std::pair<HttpReply, size_t> cases[] = {{{.status = 500}, 4},
+                                                  {{.status = 204}, 4},
+                                                  {{.error = 2}, 4},
+                                                  {{.afterMs = 20'001, .body = toBytes("late")}, 1},
+                                                  {{}, 1}};
     for (const auto& [reply, attempts] : cases) {
         uploads.clear();
         ended = 0;

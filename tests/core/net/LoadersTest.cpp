@@ -43,7 +43,8 @@ TEST_F(Loaders, OnlyAGoodBodyResolves) {
 
 TEST_F(Loaders, SendFormsAndReadyRequestsButLogNoSecrets) {
     http().route("https://", HttpReply{.afterMs = 20'000, .body = toBytes(R"({"session_key":"hush"})")});
-    const Outcome form = SimpleLoader::load("https://me:hush@server.test/api?t=hush", Value::object({{"receipt", "hush"}}));
+    const Outcome form =
+        SimpleLoader::load("https://me:hush@server.test/api?t=hush", Value::object({{"receipt", "hush"}}));
     const auto ready = make<HttpRequest>(SERVER + "ready");
     ready->method = "PUT";
     SimpleLoader::load("", ready, "");
@@ -53,7 +54,8 @@ TEST_F(Loaders, SendFormsAndReadyRequestsButLogNoSecrets) {
     ASSERT_EQ(http().log().size(), 2u);
     EXPECT_EQ(http().log()[0].body, "receipt=hush");
     EXPECT_EQ(http().log()[1].method + " " + http().log()[1].url, "PUT " + SERVER + "ready");
-    EXPECT_THAT(Log::getLoggerData().log, AllOf(HasSubstr("Request #1 Start URL https://server.test/api\n"), HasSubstr("status 200 size 22"), Not(HasSubstr("hush"))));
+    EXPECT_THAT(Log::getLoggerData().log, AllOf(HasSubstr("Request #1 Start URL https://server.test/api\n"),
+                                                HasSubstr("status 200 size 22"), Not(HasSubstr("hush"))));
 }
 
 TEST_F(Loaders, TheQueueSendsEachRequestOnceAndInOrder) {
@@ -68,7 +70,8 @@ TEST_F(Loaders, TheQueueSendsEachRequestOnceAndInOrder) {
     step(1000);
 
     EXPECT_THAT(first.text(), StartsWith("failed Network Error"));
-    EXPECT_THAT(http().log(), ElementsAre(Field(&HttpCall::url, SERVER + "a"), Field(&HttpCall::url, SERVER + "b"), Field(&HttpCall::url, SERVER + "c")));
+    EXPECT_THAT(http().log(), ElementsAre(Field(&HttpCall::url, SERVER + "a"), Field(&HttpCall::url, SERVER + "b"),
+                                          Field(&HttpCall::url, SERVER + "c")));
     EXPECT_EQ(SequentialLoader::length(), 0);
 }
 

@@ -16,7 +16,8 @@ using testing::ElementsAre, testing::IsEmpty;
 class Probe : public kit::EngineTest {
 protected:
     Probe() {
-        for (const auto type : {NetworkChecker::CHANGE, NetworkChecker::CONNECTION_AVAILABLE, NetworkChecker::CONNECTION_LOST, NetworkChecker::CONNECTION_LOST_POPUP})
+        for (const auto type : {NetworkChecker::CHANGE, NetworkChecker::CONNECTION_AVAILABLE,
+                                NetworkChecker::CONNECTION_LOST, NetworkChecker::CONNECTION_LOST_POPUP})
             NetworkChecker::dispatcher().on(type, nullptr, [this](Event& event) { events.push_back(event.type); });
     }
 
@@ -32,13 +33,15 @@ protected:
 
 TEST_F(Probe, JudgesEachKindOfReply) {
     const std::pair<HttpReply, const char*> cases[] = {
-        {{.status = 204}, "ok true"}, {{.status = 404}, "failed Status 404"}, {{.status = 201}, "failed Status 201"},
-        {{.status = 206}, "ok true"}, {{.error = 2}, "failed IO Error"}, {{.never = true}, "failed Request Timeout"}};
+        {{.status = 204}, "ok true"},           {{.status = 404}, "failed Status 404"},
+        {{.status = 201}, "failed Status 201"}, {{.status = 206}, "ok true"},
+        {{.error = 2}, "failed IO Error"},      {{.never = true}, "failed Request Timeout"}};
     for (const auto& [reply, outcome] : cases) {
         answer(reply);
         EXPECT_EQ(check(), outcome);
     }
-    EXPECT_THAT(events, ElementsAre("change", "connection_available", "change", "connection_lost", "change", "connection_available", "change", "connection_lost"));
+    EXPECT_THAT(events, ElementsAre("change", "connection_available", "change", "connection_lost", "change",
+                                    "connection_available", "change", "connection_lost"));
 }
 
 TEST_F(Probe, CallersShareOneRequestAndOnePopup) {

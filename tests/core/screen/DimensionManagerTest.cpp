@@ -18,7 +18,10 @@ TEST_F(Dimensions, TheShortSideChoosesTheArtOnce) {
         int scaleFactor;
         bool portrait, tablet;
     };
-    const Case cases[] = {{998, 1920, 1, true, false}, {1920, 999, 2, false, false}, {1200, 1200, 2, true, false}, {1201, 1920, 2, true, true}};
+    const Case cases[] = {{998, 1920, 1, true, false},
+                          {1920, 999, 2, false, false},
+                          {1200, 1200, 2, true, false},
+                          {1201, 1920, 2, true, true}};
     for (const Case& test : cases) {
         restart({.backend = Backend::Null, .stageW = test.width, .stageH = test.height});
         DimensionManager::init();
@@ -26,7 +29,8 @@ TEST_F(Dimensions, TheShortSideChoosesTheArtOnce) {
         EXPECT_EQ(Device::isTablet(), test.tablet);
 
         Point heard;
-        DimensionManager::addEventListener(DimensionManager::RESIZE, nullptr, [&] { heard = DimensionManager::screenCenter(); });
+        DimensionManager::addEventListener(DimensionManager::RESIZE, nullptr,
+                                           [&] { heard = DimensionManager::screenCenter(); });
         stage().setSize(601, 400);
         EXPECT_EQ(heard, (Point{300.5, 200}));
         EXPECT_EQ(DimensionManager::scaleFactor(), test.scaleFactor);

@@ -33,7 +33,8 @@ struct Preferences : IStorageService {
 class Sounds : public kit::EngineTest {
 protected:
     Sounds() {
-        SoundManager::setSource([](const std::string& name) { return name == "missing" ? nullptr : make<Sound>(silence(), name); });
+        SoundManager::setSource(
+            [](const std::string& name) { return name == "missing" ? nullptr : make<Sound>(silence(), name); });
         SoundManager::setPreferenceStore(std::make_unique<Preferences>(stored));
         SoundManager::loadPreferences();
     }

@@ -24,8 +24,10 @@ class Texts : public kit::EngineTest {
 protected:
     Texts() {
         SimpleLogger::overrideLogMethod("e", [this](Printables line) { errors.push_back(joined(line)); });
-        for (const char* type : {LangEvent::UPDATE, LangEvent::CHANGE_LANG, LangEvent::LOAD_LANG, LangEvent::LOAD_LANG_ERROR})
-            LangManager::eventDispatcher().on(type, nullptr, [this](LangEvent& event) { events.push_back(event.type + " " + event.lang); });
+        for (const char* type :
+             {LangEvent::UPDATE, LangEvent::CHANGE_LANG, LangEvent::LOAD_LANG, LangEvent::LOAD_LANG_ERROR})
+            LangManager::eventDispatcher().on(
+                type, nullptr, [this](LangEvent& event) { events.push_back(event.type + " " + event.lang); });
     }
 
     static void speak(const char* lang, const Tokens& tokens = {}) {
@@ -43,7 +45,8 @@ protected:
 TEST_F(Texts, PlacesAreFilledInOnePass) {
     speak("en", {{"beat", " {0} beat {1}\\nat {game}, {0}! {2} {01} {x} { "}});
     LangManager::globals()["game"] = "Potions";
-    EXPECT_EQ(LangManager::get("beat", "{1}\\n{game}", 7.5), "{1}\\n{game} beat 7.5\nat Potions, {1}\\n{game}! {2} {01} {x} {");
+    EXPECT_EQ(LangManager::get("beat", "{1}\\n{game}", 7.5),
+              "{1}\\n{game} beat 7.5\nat Potions, {1}\\n{game}! {2} {01} {x} {");
     EXPECT_THAT(LangManager::get("beat"), StartsWith("{0} beat {1}\n"));
 }
 
@@ -94,7 +97,10 @@ TEST_F(Texts, PluralFormsAndDurationWords) {
 }
 
 TEST_F(Texts, DurationsShowTheirTwoLargestUnits) {
-    speak("en", {{"duration_day_short", "{0}d"}, {"duration_hour_short", "{0}h"}, {"duration_minute_short", "{0}m"}, {"duration_second_short", "{0}s"}});
+    speak("en", {{"duration_day_short", "{0}d"},
+                 {"duration_hour_short", "{0}h"},
+                 {"duration_minute_short", "{0}m"},
+                 {"duration_second_short", "{0}s"}});
     EXPECT_THAT(Utils::formatRoundedTime(90'061), FieldsAre("1d 1h", 3600));
     EXPECT_THAT(Utils::formatRoundedTime(3600), FieldsAre("1h 0m", 60));
     EXPECT_THAT(Utils::formatRoundedTime(61), FieldsAre("1m 1s", 1));
@@ -116,7 +122,11 @@ TEST_F(Texts, OnlyValidAndLoadedLanguagesAreChosen) {
 }
 
 TEST_F(Texts, ARemoteFileIsRequestedAtMostThreeTimes) {
-    std::vector<HttpReply> replies = {{.never = true}, {.body = toBytes("<text>")}, {.status = 404}, {.error = 2}, {.body = toBytes("<text><play>Jouer</play></text>")}};
+    std::vector<HttpReply> replies = {{.never = true},
+                                      {.body = toBytes("<text>")},
+                                      {.status = 404},
+                                      {.error = 2},
+                                      {.body = toBytes("<text><play>Jouer</play></text>")}};
     http().route("https://static.test/", [&](const HttpCall&) { return replies.at(http().log().size() - 1); });
     LangManager::loadLang("https://static.test/", "fr");
     step(60'000);

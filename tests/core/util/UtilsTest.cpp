@@ -72,7 +72,8 @@ TEST_F(Utilities, ExtendMergesShallowOrDeep) {
 }
 
 TEST_F(Utilities, ReadsAQuery) {
-    EXPECT_EQ(writeJson(Utils::parseURLParams("http://h/?x=0?a=1&b=c+d%21&&flag&e=f=g&a=2")), R"({"a":"2","b":"c d!","flag":"","e":"f=g"})");
+    EXPECT_EQ(writeJson(Utils::parseURLParams("http://h/?x=0?a=1&b=c+d%21&&flag&e=f=g&a=2")),
+              R"({"a":"2","b":"c d!","flag":"","e":"f=g"})");
     EXPECT_EQ(writeJson(Utils::parseURLParams("")), "{}");
     EXPECT_ANY_THROW(Utils::parseURLParams("a=%2"));
 }
@@ -100,9 +101,14 @@ TEST_F(Utilities, NumbersBecomeTexts) {
 }
 
 TEST_F(Utilities, CurrencySymbolsBecomeCodes) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"4,99\u00A0€", "4,99\u00A0EUR"}, {"R$ 4,99", "BRL 4,99"}, {"59 руб.", "59 RUB."}, {"$1.99", "USD1.99"},
-        {"US$2", "US$2"}, {"£1 kr", "GBP1 SEK"}, {"S/.3", "S/.3"}, {"", ""}};
+    const std::pair<const char*, const char*> cases[] = {{"4,99\u00A0€", "4,99\u00A0EUR"},
+                                                         {"R$ 4,99", "BRL 4,99"},
+                                                         {"59 руб.", "59 RUB."},
+                                                         {"$1.99", "USD1.99"},
+                                                         {"US$2", "US$2"},
+                                                         {"£1 kr", "GBP1 SEK"},
+                                                         {"S/.3", "S/.3"},
+                                                         {"", ""}};
     for (const auto& [price, converted] : cases)
         EXPECT_EQ(CurrencyFormatter::replaceSymbolToISO4217(price), converted);
 }
