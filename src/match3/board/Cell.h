@@ -31,6 +31,7 @@ public:
     explicit Cell(int kind);
     ~Cell() override;
     void made() override;
+    void dispose() override;
 
     // What and where it is.
     int cellType() const { return _kind; }

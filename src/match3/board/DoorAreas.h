@@ -2,6 +2,7 @@
 
 #include "match3/rules/Slot.h"
 
+#include <array>
 #include <initializer_list>
 
 namespace game {
@@ -43,12 +44,14 @@ protected:
 private:
     bool isWayOpen(Slot from, Slot to) const;
     bool isCrossingClosed(Slot from, Direction side) const;
+    void closeAreas();
     bool letsPass(Slot from, Slot to) const;
 
     const BoardGrid& _grid;
     bool _hasDoors = false;
     SlotMap<int> _areas;      ///< the colour of each closed one
     SlotMap<int> _startAreas; ///< the colour of each, opened since or not
+    std::array<bool, COLOR_COUNT + 1> _opened{}; ///< by colour
 };
 
 } // namespace game

@@ -38,13 +38,16 @@ struct ElementKind {
     /// Makes the element of a code. `config` is its entry in the level, or undefined. Throws when that is unusable.
     using Maker = Ref<Fruit> (*)(int code, const Value& config);
 
-    int firstCode = 0, lastCode = 0; ///< the codes that make it
+    struct Codes {
+        int first = 0, last = 0;
+    };
+
+    Codes codes; ///< those that make it
     int type = 0;                    ///< the type that all of them report; 0: each keeps its code
     Maker make = nullptr;
     std::string_view label;   ///< in logs
     std::string_view icon;    ///< main image; "*" stands for the colour's word
     std::string_view overlay; ///< second image, named in the same way
-    std::string_view pack;    ///< art that only levels with this kind load
     unsigned traits = 0;
     unsigned boosters = ~0u;                       ///< those that may aim at it
     bool (*burnedBy)(int initiatorType) = nullptr; ///< none: by every explosion

@@ -92,7 +92,7 @@ public:
     std::vector<PlatformEntry> groundConfig;
     std::vector<BallDropEntry> ballDropSpawns;
 
-    std::map<int, double> elementsChances;           ///< type code → weight, never negative
+    std::map<int, double> elementsChances;           ///< type code → weight; 0 switches the type off
     std::map<int, Quota> ingridients;                ///< of runes, the ball, butterflies and spirits, by type code
     std::map<int, Quota> timeElements;               ///< by the time piece's code
     std::optional<std::map<int, Quota>> chestConfig; ///< by colour

@@ -29,6 +29,7 @@ private:
     bool isFillable(Slot slot) const;
     Fruit* addFruit(Slot slot);
     bool brokeCombinations();
+    void placePictures(const FallPlan& plan, const BoardGrid::Layout& before);
     void replaceRemoved(FallPlan& plan, BoardGrid::Layout& before);
 
     FruitField& _field;

@@ -1,0 +1,87 @@
+#include "match3/board/Spawn.h"
+
+#include "core/util/ArrayUtil.h"
+#include "match3/board/FruitField.h"
+#include "match3/elements/FruitFactory.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/goals/VictoryCondition.h"
+
+namespace game {
+namespace {
+
+Ref<Fruit> makeSpirit(const Generator& generator) {
+    if (!generator.canAddSpirit())
+        return nullptr;
+    const int type = generator.getRandomFruitType(false, true);
+    return isColor(type) ? FruitFactory::create(SPIRIT + type) : nullptr;
+}
+
+Ref<Fruit> makeButterfly(const Generator& generator) {
+    if (!generator.canAddButterfly())
+        return nullptr;
+    std::vector<int> types = generator.butterflysTypesEnabledForGeneration();
+    ArrayUtil::shuffle(types);
+    return types.empty() ? nullptr : FruitFactory::create(types.front());
+}
+
+Ref<Fruit> makeChest(const Generator& generator) {
+    const int color = generator.getChestIfCan();
+    return color != COLOR_NONE ? FruitFactory::create(CHEST + color) : nullptr;
+}
+
+int countInFlight(const LevelScreen& screen, int type) {
+    const auto& flying = screen.flyingFruits();
+    return static_cast<int>(std::count_if(flying.begin(), flying.end(), [type](const Ref<DisplayObject>& object) {
+        const Fruit* fruit = object.as<Fruit>();
+        return fruit && fruit->id() == type;
+    }));
+}
+
+/// The board holds too few of them, and the goals need more than are collected, on the board and on their way.
+bool isRuneDue(const FruitField& field, int type) {
+    const FruitGame* game = FruitGame::instance();
+    const VictoryCondition* goals = game ? game->victoryCondition() : nullptr;
+    if (!goals || field.level().generator.getRandomRuneType({&type, 1}) == FRUIT_NONE)
+        return false;
+    const int onBoard = field.countFruits([type](Fruit& fruit) { return fruit.id() == type; });
+    const int inFlight = game->panel() ? countInFlight(*game->panel(), type) : 0;
+    return goals->countID(type) + onBoard + inFlight < goals->needID(type);
+}
+
+Ref<Fruit> makeRune(const FruitField& field, int type) {
+    return isRuneDue(field, type) ? FruitFactory::create(type) : nullptr;
+}
+
+Ref<Fruit> makeBall(const FruitField& field, Slot target) {
+    const BallDropEntry* road = field.level().getBallDropAt(target, SPAWN_BALL);
+    return road && isRuneDue(field, BALL) ? FruitFactory::create(BALL, road->data) : nullptr;
+}
+
+} // namespace
+
+bool Spawn::isGenerator() const {
+    return isOneOf(_id, SPAWN_AIR, SPAWN_WATER, SPAWN_FIRE, SPAWN_EARTH, SPAWN, SPAWN_STAMP, SPAWN_BALL, SPAWN_BUTTERFLY,
+                   SPAWN_CHEST, SPAWN_SPIRIT);
+}
+
+Ref<Fruit> Spawn::getElement(const FruitField& field, bool chained, Slot target) const {
+    const Cell* cell = field.getCellAt(target);
+    if (!cell || cell->isMaple())
+        return nullptr;
+    const LevelParams& level = field.level();
+    switch (_id) {
+    case SPAWN_AIR: return makeRune(field, RUNE_AIR);
+    case SPAWN_WATER: return makeRune(field, RUNE_WATER);
+    case SPAWN_FIRE: return makeRune(field, RUNE_FIRE);
+    case SPAWN_EARTH: return makeRune(field, RUNE_EARTH);
+    case SPAWN_BALL: return makeBall(field, target);
+    case SPAWN_STAMP: return FruitFactory::randomStampFruit(level, chained);
+    case SPAWN_BUTTERFLY: return makeButterfly(level.generator);
+    case SPAWN_CHEST: return makeChest(level.generator);
+    case SPAWN_SPIRIT: return makeSpirit(level.generator);
+    default: return nullptr;
+    }
+}
+
+} // namespace game

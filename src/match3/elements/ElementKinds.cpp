@@ -1,0 +1,230 @@
+#include "match3/elements/ElementKind.h"
+
+#include "match3/elements/Fruit.h"
+#include "match3/elements/StorageFruit.h"
+
+namespace game {
+namespace {
+
+// Makers, named after what the constructor of the class takes.
+template <class Kind>
+Ref<Fruit> ofNothing(int, const Value&) {
+    return make<Kind>();
+}
+template <class Kind>
+Ref<Fruit> ofCode(int code, const Value&) {
+    return make<Kind>(code);
+}
+template <class Kind>
+Ref<Fruit> ofColor(int code, const Value&) {
+    return make<Kind>(colorFromType(code));
+}
+template <class Kind>
+Ref<Fruit> ofCodeAndColor(int code, const Value&) {
+    return make<Kind>(code, colorFromType(code));
+}
+template <class Kind>
+Ref<Fruit> ofConfig(int, const Value& config) {
+    return make<Kind>(config);
+}
+template <class Kind>
+Ref<Fruit> ofCodeAndConfig(int code, const Value& config) {
+    return make<Kind>(code, config);
+}
+template <class Kind>
+Ref<Fruit> ofCodeColorAndConfig(int code, const Value& config) {
+    return make<Kind>(code, colorFromType(code), config);
+}
+
+/// For a kind that has no rules beyond its row.
+Ref<Fruit> plain(int code, const Value&) {
+    const int type = ElementKind::madeBy(code)->type;
+    return make<Fruit>(type != 0 ? type : code, colorFromType(code));
+}
+
+// Which boosters may aim at a kind.
+constexpr unsigned NO_BOOSTERS = 0, BY_FIREBALL = 1 << BOOSTER_FIREBALL, BY_TORNADO = 1 << BOOSTER_TORNADO,
+                   BY_ARROW = 1 << BOOSTER_FROZEN, BY_LIGHTNING = 1 << BOOSTER_LIGHTING;
+
+// Which explosions count as able to remove it.
+bool byNothing(int) {
+    return false;
+}
+bool byGuns(int initiator) {
+    return initiator == GUN;
+}
+bool byCrossAndBomb(int initiator) {
+    return isOneOf(rankFromType(initiator), RANK_T, RANK_L);
+}
+bool byBlasts(int initiator) {
+    return isOneOf(rankFromType(initiator), RANK_4H, RANK_4V, RANK_T, RANK_L) ||
+           isOneOf(initiator, FRUIT_BLUE_S, FRUIT_WHITE_S, FRUIT_GREEN_S, FRUIT_YELLOW_S, GUN);
+}
+
+constexpr unsigned COVERABLE = TAKES_FOG | TAKES_MAPLE;
+constexpr unsigned FIXED = NO_FALL | NO_SWAP | NO_MATCH;
+constexpr unsigned OBSTACLE = FIXED | NOT_A_PIECE | IRREPLACEABLE;
+constexpr unsigned CLOUDY = FIXED | STATIC | NO_FLIGHT | NO_ICE_HIT | SEE_THROUGH | IRREPLACEABLE;
+constexpr unsigned RUNIC = NOT_A_PIECE | COLLECTABLE | NO_BURN | IRREPLACEABLE;
+
+constexpr GridPoint HIVE_CELLS[] = {NEAR_BOTTOM};
+constexpr GridPoint PUZZLE_CELLS[] = {NEAR_RIGHT, NEAR_BOTTOM, NEAR_RIGHT_BOTTOM};
+
+/// A rank and its six colours.
+constexpr ElementKind::Codes family(int rank) {
+    return {rank, rank + COLOR_COUNT};
+}
+constexpr ElementKind::Codes only(int code) {
+    return {code, code};
+}
+
+// clang-format off
+const ElementKind KINDS[] = {
+    // Pieces.
+    {.codes = family(RANK_NONE), .make = plain,
+     .label = "Simple", .icon = "bottle_full_*", .traits = COVERABLE},
+
+    {.codes = family(RANK_TIME), .make = plain,
+     .icon = "bottle_full_*", .traits = COVERABLE},
+
+    {.codes = family(RANK_GRADATION2), .make = plain,
+     .icon = "bottle_*_state_2", .overlay = "bottle_full_*", .traits = COVERABLE},
+
+    {.codes = family(RANK_GRADATION3), .make = plain,
+     .icon = "bottle_*_state_3", .overlay = "bottle_full_*", .traits = COVERABLE},
+
+    {.codes = family(RANK_STAMP), .make = plain,
+     .icon = "bottle_full_*", .overlay = "bottle_full_*", .traits = COVERABLE | OWN_COLLECT},
+
+    // Special pieces.
+    {.codes = family(RANK_4H), .make = plain,
+     .label = "H-Line", .icon = "bottle_full_*", .overlay = "bottle_4H_*", .traits = SPECIAL | TAKES_MAPLE},
+
+    {.codes = family(RANK_4V), .make = plain,
+     .label = "V-Line", .icon = "bottle_full_*", .overlay = "bottle_4V_*", .traits = SPECIAL | TAKES_MAPLE},
+
+    {.codes = family(RANK_L), .make = plain,
+     .label = "Cross", .icon = "bottle_full_*", .overlay = "bottle_L_*", .traits = SPECIAL | TAKES_MAPLE},
+
+    {.codes = family(RANK_T), .make = plain,
+     .label = "Bomb", .icon = "bottle_full_*", .overlay = "bottle_T_*", .traits = SPECIAL},
+
+    {.codes = family(RANK_S), .make = plain,
+     .label = "Super", .icon = "bottle_full_*", .overlay = "bottle_5_*", .traits = SPECIAL | LINGERS | TAKES_MAPLE},
+
+    // What matches like a piece.
+    {.codes = family(RANK_BOMB), .make = plain,
+     .label = "Bomb", .icon = "bomb_*", .overlay = "bottle_full_*", .traits = IRREPLACEABLE | TAKES_MAPLE},
+
+    {.codes = family(RANK_FROG), .make = plain,
+     .label = "Frog", .icon = "frog_*", .overlay = "bottle_full_*", .traits = COVERABLE},
+
+    {.codes = family(SPIRIT), .make = plain,
+     .icon = "bottle_empty_*", .overlay = "bottle_full_*", .traits = NO_FLIGHT | LINGERS | COVERABLE,
+     .counted = Counted::Spirit},
+
+    {.codes = {AMULET_1, AMULET_2}, .make = plain,
+     .label = "Amulet", .traits = OWN_COLLECT | COVERABLE, .burnedBy = byGuns},
+
+    // What falls but never matches.
+    {.codes = only(RUNE_AIR), .make = plain,
+     .label = "A-Rune", .icon = "ingredient_air", .traits = RUNIC, .boosters = BY_TORNADO},
+    {.codes = only(RUNE_WATER), .make = plain,
+     .label = "W-Rune", .icon = "ingredient_water", .traits = RUNIC, .boosters = BY_TORNADO},
+    {.codes = only(RUNE_FIRE), .make = plain,
+     .label = "F-Rune", .icon = "ingredient_fire", .traits = RUNIC, .boosters = BY_TORNADO},
+    {.codes = only(RUNE_EARTH), .make = plain,
+     .label = "E-Rune", .icon = "ingredient_earth", .traits = RUNIC, .boosters = BY_TORNADO},
+
+    {.codes = family(BUTTERFLY), .type = BUTTERFLY, .make = plain,
+     .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE | COLLECTABLE, .burnedBy = byGuns, .counted = Counted::Butterfly},
+
+    {.codes = family(CHEST), .type = CHEST, .make = plain,
+     .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE, .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO, .burnedBy = byGuns,
+     .counted = Counted::Chest},
+
+    // Obstacles.
+    {.codes = {CLOUD_1, CLOUD_2}, .type = CLOUD, .make = plain,
+     .label = "Cloud", .icon = "cloud_2", .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
+    {.codes = only(CLOUD_3), .type = CLOUD, .make = plain,
+     .label = "Cloud", .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
+
+    {.codes = family(COLORED_CLOUD), .type = COLORED_CLOUD, .make = plain,
+     .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
+
+    {.codes = family(FLOWERS), .type = FLOWERS, .make = plain,
+     .icon = "stoneflower_05", .traits = OBSTACLE | STATIC, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING,
+     .burnedBy = byGuns},
+
+    {.codes = {JEWEL_1_1, JEWEL_2_2}, .type = JEWEL, .make = plain,
+     .traits = OBSTACLE | STATIC | NO_FLIGHT | STOPS_WAVES, .boosters = BY_FIREBALL | BY_ARROW},
+
+    {.codes = only(VOODOO), .make = plain,
+     .traits = FIXED | NOT_A_PIECE | STATIC | NO_FLIGHT, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns,
+     .counted = Counted::Voodoo},
+
+    {.codes = only(HONEYCOMB), .make = plain,
+     .label = "Comb", .icon = "honeyComb", .traits = OBSTACLE | NO_BURN,
+     .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING, .burnedBy = byBlasts},
+
+    // Creatures and machines.
+    {.codes = only(BEE), .make = plain,
+     .label = "Bee", .icon = "bee", .traits = OBSTACLE, .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO},
+
+    {.codes = only(BEE_HIVE), .make = ofCodeAndColor<StorageFruit>,
+     .label = "Beehive", .traits = OBSTACLE | STATIC | LINGERS, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING,
+     .burnedBy = byGuns, .covers = HIVE_CELLS},
+
+    {.codes = only(PUZZLE), .make = ofCodeAndColor<StorageFruit>,
+     .traits = OBSTACLE | STATIC | LINGERS | SPLASHED, .boosters = NO_BOOSTERS, .burnedBy = byNothing,
+     .covers = PUZZLE_CELLS},
+
+    {.codes = only(BALL), .make = plain,
+     .icon = "clew_ball", .traits = FIXED | STATIC | SPLASHED | COLLECTABLE | IRREPLACEABLE, .boosters = NO_BOOSTERS,
+     .burnedBy = byNothing},
+
+    {.codes = only(GUN), .make = plain,
+     .label = "Gun", .icon = "gun_", .traits = OBSTACLE | SPLASHED, .boosters = BY_FIREBALL | BY_ARROW},
+
+    {.codes = only(GUN_WITCH), .make = plain,
+     .traits = OBSTACLE | SPLASHED, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
+
+    {.codes = only(BASKET), .make = plain,
+     .label = "Box", .icon = "box", .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE,
+     .boosters = NO_BOOSTERS, .burnedBy = byCrossAndBomb},
+
+    {.codes = {DOOR_BUTTON_1, DOOR_BUTTON_2}, .make = plain,
+     .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
+};
+// clang-format on
+
+const ElementKind NO_KIND;
+
+} // namespace
+
+bool ElementKind::yieldsTo(int boosterId) const {
+    const bool isBooster = boosterId >= BOOSTER_FIREBALL && boosterId <= BOOSTER_LIGHTING;
+    return isBooster ? (boosters >> boosterId & 1) != 0 : boosters == NO_KIND.boosters;
+}
+
+std::span<const ElementKind> ElementKind::all() {
+    return KINDS;
+}
+
+const ElementKind* ElementKind::madeBy(int code) {
+    for (const ElementKind& kind : KINDS)
+        if (code != FRUIT_NONE && code >= kind.codes.first && code <= kind.codes.last)
+            return &kind;
+    return nullptr;
+}
+
+const ElementKind& ElementKind::of(int type) {
+    if (const ElementKind* kind = madeBy(type))
+        return *kind;
+    for (const ElementKind& kind : KINDS)
+        if (kind.type == type)
+            return kind;
+    return NO_KIND;
+}
+
+} // namespace game

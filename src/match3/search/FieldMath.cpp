@@ -1,0 +1,24 @@
+#include "match3/search/FieldMath.h"
+
+#include "match3/board/FruitField.h"
+#include "match3/search/MatchGrid.h"
+
+namespace game::FieldMath {
+
+std::vector<Combination> getAllCombinations(const FruitField& field, bool fast) {
+    constexpr size_t THREE_LINES = 2;
+    std::vector<Combination> found;
+    MatchGrid grid(field);
+    const auto patterns = fast ? CombinationPattern::all().first(THREE_LINES) : CombinationPattern::all();
+    for (auto pattern = patterns.rbegin(); pattern != patterns.rend(); ++pattern) {
+        grid.scan(*pattern, [&](Slot corner) {
+            found.emplace_back(*pattern, corner, field.getFruitAt(corner + pattern->cells[0])->color());
+            for (Slot slot : found.back().cellsCoordinates)
+                grid.claim(slot);
+            return false;
+        });
+    }
+    return found;
+}
+
+} // namespace game::FieldMath
