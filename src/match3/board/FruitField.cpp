@@ -151,9 +151,9 @@ bool FruitField::addFruit(const Ref<Fruit>& fruit, Slot slot) {
         return false;
     }
     putFruit(*fruit, slot);
-    fruitLayer()->add(fruit);
     fruit->setPosition(slot.corner());
     fruit->ensureDrawn();
+    fruitLayer()->add(fruit);
     return true;
 }
 

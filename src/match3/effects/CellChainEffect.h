@@ -26,8 +26,11 @@ public:
     void playScale(bool pop = false);
 
 private:
+    void draw(int life);
+
     int _code;
     int _life;
+    Ref<DisplayObject> _image;
 };
 
 } // namespace game

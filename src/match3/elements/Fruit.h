@@ -35,7 +35,7 @@ public:
     // Pictures of a type, for goals and dialogs. A missing texture gives no image.
     static std::string getColorName(int color);
     static Ref<Image> getStaticIcon(int type);
-    /// With the overlay of a special piece; its origin is its top-left corner.
+    /// With the overlay of a special piece. Its origin is its middle, and it is placed with its corner at (0, 0).
     static Ref<Sprite> getFullIcon(int type);
     static Ref<Sprite> getFullTimeIcon(int color, int seconds);
 
@@ -69,7 +69,6 @@ public:
     void completeBombTween() { playMatch3({}, true); }
     void playMatch5(Point target, Done onComplete = {});
     void playMatchLStart(double angle, Done onComplete = {});
-    void playMatchLFinish();
     void playMatchTStart(std::optional<Point> target, Done onComplete = {});
     void playMatchTFinish();
     /// Disposes the element at its end.
@@ -94,7 +93,7 @@ protected:
     void createContainer();
     void destroyContainer();
     /// Adds a picture to the inner sprite, centred.
-    void addCentered(Image& image);
+    void addCentered(DisplayObject& picture);
     /// Where a badge or a stamp lies on the bottle of a colour.
     static Point badgeOffset(int color);
     /// What a collect animation calls at its end.
@@ -109,7 +108,8 @@ protected:
     State _state = State::None;
 
 private:
-    void drawOverlay();
+    static Ref<Image> getOverlay(int type);
+    static void stackIcon(Sprite& holder, int type, Image* main, Image* overlay);
     void drawCounterImage();
     void drawTimeBadge();
     void startIdle();
@@ -118,6 +118,8 @@ private:
     void destroyAnimations();
     void pulseHint();
     void bringImageToTop();
+    Ref<Sprite> addTargetGlow(Color color, double scale, double blur, double alpha);
+    void showAtCenter(Sprite* layer, const Ref<Sprite>& animation) const;
 
     Ref<Image> _overlay;      ///< of a special piece; hidden while it idles
     Ref<Image> _counterImage; ///< stands in for the main image while the bonus counter is above 0

@@ -1,0 +1,64 @@
+#include "match3/effects/CellChainEffect.h"
+
+#include "core/log/Log.h"
+#include "core/sound/SoundManager.h"
+#include "match3/animations/AddFruitAnimation.h"
+#include "match3/board/BoardArt.h"
+
+namespace game {
+namespace {
+
+constexpr const char* IMAGE_NAMES[] = {nullptr, "gird_1", "gird_2", "GridAnimation30001"};
+
+int livesOfCode(int code) {
+    return code == FRUIT_EFFECT_CHAIN_1 ? 3 : code == FRUIT_EFFECT_CHAIN_2 ? 2 : code == FRUIT_EFFECT_CHAIN_3 ? 1 : 0;
+}
+
+} // namespace
+
+CellChainEffect::CellChainEffect(int code) : _code(code), _life(livesOfCode(code)) {}
+
+void CellChainEffect::made() {
+    CellEffect::made();
+    draw(_life);
+    Log::i("CELL_EFFECT_CHAIN added succesfully", _code, _life);
+}
+
+void CellChainEffect::damage(int boosterId) {
+    Log::i("CellChainEffect.damage", boosterId, _life);
+    if (wantDie())
+        return;
+    _life = boosterId == NO_BOOSTER || blocked() ? _life - 1 : 0;
+    draw(_life);
+    if (!wantDie())
+        return;
+    SoundManager::playSound(MSound::GRID_DESTROY);
+    if (isGoal(GRID)) {
+        draw(1);
+        sendToGoal(GRID);
+    }
+}
+
+void CellChainEffect::burnNear() {
+    if (blocked())
+        damage();
+}
+
+void CellChainEffect::playScale(bool pop) {
+    if (_image)
+        make<AddFruitAnimation>(_image, pop);
+}
+
+void CellChainEffect::draw(int life) {
+    discard(_image);
+    _image = life > 0 ? findImage(IMAGE_NAMES[life]) : nullptr;
+    if (!_image)
+        return;
+    _image->centerPivot();
+    _image->setWidth(CELL_WIDTH);
+    _image->setHeight(CELL_WIDTH);
+    _image->setPosition(HALF_CELL, HALF_CELL);
+    add(_image);
+}
+
+} // namespace game

@@ -1,0 +1,36 @@
+#include "match3/effects/CellEffect.h"
+
+#include "match3/board/FruitField.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/goals/VictoryCondition.h"
+#include "match3/turn/limits/LoseCondition.h"
+
+namespace game {
+
+bool CellEffect::isGoal(int code) {
+    const FruitGame* game = FruitGame::instance();
+    return game && game->victoryCondition() && game->victoryCondition()->isCondition(code);
+}
+
+bool CellEffect::isLimitNear() {
+    const FruitGame* game = FruitGame::instance();
+    return game && game->loseCondition() && game->loseCondition()->left() <= LAST_STEPS;
+}
+
+void CellEffect::sendToGoal(int code, bool count) {
+    FruitGame& level = *FruitGame::instance();
+    if (!level.isBossGame()) {
+        level.panel()->flyToGlory(this, code, game::Shape::None, count);
+        return;
+    }
+    level.panel()->flyToBoss(this, code, count);
+    if (count)
+        ++level.damageToBossByStep;
+}
+
+Sprite* CellEffect::animationLayer() {
+    return FruitField::current() ? FruitField::current()->animationLayer() : nullptr;
+}
+
+} // namespace game
