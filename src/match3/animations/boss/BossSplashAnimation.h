@@ -1,6 +1,7 @@
 #pragma once
 
 #include "assets/TesselAtlas.h"
+#include "engine/formats/Value.h"
 #include "ui/animation/ArmatureAnimation.h"
 
 namespace game {
