@@ -12,7 +12,7 @@ fail() {
 
 missing_packages() {
     local wanted installed
-    wanted=$(sed 's/#.*//' tools/packages.txt | xargs -n1 | sort -u)
+    wanted=$(sed 's/#.*//' tools/packages.txt | grep -oE '[^[:space:]]+' | sort -u)
     installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
     comm -23 <(echo "$wanted") <(echo "$installed")
 }
