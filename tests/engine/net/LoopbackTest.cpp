@@ -1,0 +1,152 @@
+#include "engine/net/Transcript.h"
+#include "engine/time/App.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Run.h"
+#include "kit/TemporaryFolder.h"
+
+#include <arpa/inet.h>
+#include <gmock/gmock.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace eng;
+
+namespace {
+
+/// A server on 127.0.0.1 that gives its connections the replies of a list, one each, whatever they ask. In a reply
+/// "~" is a pause of 50 ms, and a "…" at its end keeps the line open until the client hangs up.
+class Server {
+public:
+    explicit Server(std::vector<std::string> replies) {
+        sockaddr_in place = {.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof place;
+        EXPECT_EQ(bind(_socket, reinterpret_cast<sockaddr*>(&place), size), 0);
+        getsockname(_socket, reinterpret_cast<sockaddr*>(&place), &size);
+        _url = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/";
+        if (!replies.empty())
+            listen(_socket, 4);
+        _thread = std::thread([this, replies] {
+            for (const std::string& reply : replies)
+                serve(accept(_socket, nullptr, nullptr), reply);
+        });
+    }
+
+    const std::string& url() const { return _url; }
+
+    /// Ends the server and gives all that it was sent.
+    std::string finish() {
+        shutdown(_socket, SHUT_RDWR);
+        _thread.join();
+        close(_socket);
+        return _received;
+    }
+
+private:
+    void serve(int client, std::string_view reply) {
+        const size_t start = _received.size();
+        while (_received.find("\r\n\r\n", start) == _received.npos && receive(client)) {
+        }
+        const bool keepsOpen = reply.ends_with("…");
+        for (reply = reply.substr(0, reply.find("…")); !reply.empty();) {
+            const size_t pause = std::min(reply.find('~'), reply.size());
+            ::send(client, reply.data(), pause, MSG_NOSIGNAL);
+            reply.remove_prefix(std::min(pause + 1, reply.size()));
+            if (!reply.empty())
+                usleep(50000);
+        }
+        if (!keepsOpen)
+            shutdown(client, SHUT_WR);
+        while (receive(client)) {
+        }
+        close(client);
+    }
+
+    bool receive(int client) {
+        char buffer[4096];
+        const ssize_t count = recv(client, buffer, sizeof buffer, 0);
+        _received.append(buffer, static_cast<size_t>(std::max<ssize_t>(count, 0)));
+        return count > 0;
+    }
+
+    int _socket = socket(AF_INET, SOCK_STREAM, 0);
+    std::string _url;
+    std::string _received;
+    std::thread _thread;
+};
+
+std::string reply(const std::string& status, const std::string& headers, const std::string& body = "") {
+    return "HTTP/1.1 " + status + "\r\nConnection: close\r\n" + headers + (headers.empty() ? "" : "\r\n") + "\r\n" + body;
+}
+
+/// Sends one request in real time and gives its transcript.
+std::string exchangeWith(const Server& server, const std::function<void(HttpRequest&)>& prepare) {
+    setenv("no_proxy", "127.0.0.1", 1);
+    const kit::TemporaryFolder storage;
+    std::string heard;
+    run({.backend = Backend::Null, .simulated = false, .storageDir = storage.path()}, [&] {
+        const Ref<HttpRequest> request = make<HttpRequest>(server.url());
+        transcribe(*request, heard);
+        for (const std::string_view end : {HttpEvent::COMPLETE, HttpEvent::IO_ERROR, HttpEvent::SECURITY_ERROR})
+            request->on(end, nullptr, [] { app().exit(); });
+        prepare(*request);
+        request->send();
+    });
+    return heard;
+}
+
+TEST(Loopback, RepliesEndAsTheyDoWithRoutes) {
+    const std::string redirect = reply("302 Found", "Location: /next\r\nContent-Length: 0");
+    const std::string yes = reply("200 OK", "Content-Length: 3", "yes");
+    const std::pair<std::vector<std::string>, const char*> cases[] = {
+        {{yes}, "open, status 200, progress 3/3, complete yes"},
+        {{reply("204 No Content", "")}, "open, status 204, complete"},
+        {{reply("200 OK", "", "ab")}, "open, status 200, progress 2/0, complete ab"},
+        {{reply("404 Not Found", "Content-Length: 2", "no")}, "open, status 404, progress 2/2, ioError 4 no"},
+        {{reply("200 OK", "Content-Length: 9", "half")}, "open, status 200, progress 4/9, ioError 5 half"},
+        {{reply("200 OK", "Content-Length: 11", "…")}, "open, status 200, ioError 6"},
+        {{reply("200 OK", "", "12345678901")}, "open, status 200, ioError 6"},
+        {{redirect, redirect, redirect, redirect, redirect, yes}, "open, status 200, progress 3/3, complete yes"},
+        {{redirect, redirect, redirect, redirect, redirect, redirect}, "open, status 302, ioError 4"},
+        {{reply("302 Found", "Location: file:///etc/passwd")}, "open, securityError"},
+        {{"not HTTP at all\r\n\r\n"}, "open, ioError 5"},
+        {{}, "open, ioError 2"},
+    };
+    for (const auto& [replies, events] : cases) {
+        Server server(replies);
+        EXPECT_EQ(exchangeWith(server, [](HttpRequest& request) { request.maxBytes = 10; }), events);
+        server.finish();
+    }
+}
+
+TEST(Loopback, APostCarriesItsFormAndHeadersAndBringsBackThoseOfTheReply) {
+    Server server({reply("200 OK", "X-Pack: 7\r\nContent-Length: 0")});
+    HttpHeaders headers;
+    exchangeWith(server, [&](HttpRequest& request) {
+        request.method = "post";
+        request.form = Value::object({{"a", "1 2"}});
+        request.headers["X-Player"] = "Mirel";
+        request.on(HttpEvent::COMPLETE, nullptr, [&](HttpEvent& event) { headers = event.headers; });
+    });
+    EXPECT_THAT(server.finish(), testing::AllOf(testing::StartsWith("POST / "), testing::HasSubstr("X-Player: Mirel\r\n"),
+                                                testing::EndsWith("\r\n\r\na=1%202")));
+    EXPECT_EQ(headers["x-pack"], "7");
+}
+
+TEST(Loopback, OnlySilenceTimesOut) {
+    std::string drops;
+    for (int drop = 0; drop < 30; ++drop)
+        drops += "x~";
+    Server server({reply("200 OK", "", drops + "…")});
+    const std::string heard = exchangeWith(server, [](HttpRequest& request) { request.idleTimeoutMs = 1000; });
+    EXPECT_THAT(heard, testing::EndsWith("progress 30/0, ioError 1 " + std::string(30, 'x')));
+    server.finish();
+}
+
+TEST(Loopback, AHeaderCannotAddLinesOfItsOwn) {
+    Server server({reply("200 OK", "")});
+    EXPECT_EQ(exchangeWith(server, [](HttpRequest& request) { request.headers["A"] = "1\r\nB: 2"; }), "open, ioError 3");
+    EXPECT_EQ(server.finish(), "");
+}
+
+} // namespace
