@@ -63,10 +63,6 @@ Http::Http() = default;
 
 Http::~Http() = default;
 
-void Http::route(std::string prefix, HttpRoute answer) {
-    _routes[std::move(prefix)] = std::move(answer);
-}
-
 void Http::route(std::string prefix, HttpReply always) {
     route(std::move(prefix), [reply = std::move(always)](const HttpCall&) { return reply; });
 }

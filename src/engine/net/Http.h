@@ -3,6 +3,7 @@
 #include "engine/base/Object.h"
 #include "engine/net/HttpCall.h"
 
+#include <concepts>
 #include <map>
 #include <memory>
 #include <string>
@@ -23,7 +24,10 @@ public:
     ~Http();
 
     // For tests. The longest prefix wins; a route for the same prefix replaces the earlier one.
-    void route(std::string prefix, HttpRoute answer);
+    template <std::invocable<const HttpCall&> Answer>
+    void route(std::string prefix, Answer answer) {
+        _routes[std::move(prefix)] = std::move(answer);
+    }
     void route(std::string prefix, HttpReply always);
     /// The requests that went out, in simulated time.
     const std::vector<HttpCall>& log() const { return _log; }
