@@ -1,7 +1,10 @@
+#include "engine/display/Glow.h"
+#include "engine/display/Image.h"
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchEvent.h"
+#include "engine/render/Screen.h"
 #include "engine/time/Timer.h"
 #include "engine/tween/Scheduler.h"
 #include "kit/EngineTest.h"
@@ -51,6 +54,37 @@ TEST_F(SettledFrame, AllocatesNothing) {
     step(1000);
     EXPECT_EQ(allocations, before);
     EXPECT_GT(calls, 300);
+}
+
+using SettledPicture = kit::PictureTest;
+
+TEST_F(SettledPicture, AllocatesNothing) {
+    const auto texture = make<Texture>(Bitmap(30, 30, 0xFF808080));
+    const auto addGroup = [&] {
+        const auto group = make<Sprite>();
+        for (int i = 0; i < 100; ++i) {
+            group->add(make<Image>(texture));
+            group->at(i)->setBlend(i % 10 ? Blend::Inherit : Blend::Add);
+        }
+        stage().add(group);
+        tween(group, 0.1)->to("x", 100)->to("alpha", 0.5)->repeat(0)->reverse();
+        return group;
+    };
+    addGroup()->setClip(Rect{5, 5, 10, 10});
+    addGroup()->setFilter(make<Glow>());
+    addGroup()->setMask(make<Quad>(10, 10));
+    addGroup()->flatten();
+    const auto drawFrames = [] {
+        for (int frame = 0; frame < 30; ++frame) {
+            stepFrames(1);
+            screen().flush();
+        }
+    };
+    drawFrames();
+
+    const std::size_t before = allocations;
+    drawFrames();
+    EXPECT_EQ(allocations, before);
 }
 
 } // namespace
