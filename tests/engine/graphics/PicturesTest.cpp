@@ -10,8 +10,8 @@ namespace {
 
 using Pictures = kit::EngineTest;
 
-/// 4 × 3, interlaced: a red, a blue and a transparent row.
-constexpr const char* GIF = "R0lGODlhBAADAPEAAP8AAAAA/wAAAAAAACH5BAEAAAIALAAAAAAEAAMAQAIEhCGpWQA7";
+/// 4 × 16, interlaced: a red row, a blue one, the rest transparent.
+constexpr const char* GIF = "R0lGODlhBAAQAPEAAP8AAAAA/wAAAAAAACH5BAEAAAIALAAAAAAEABAAQAIKhCGpy+0Bg5t0FQA7";
 /// 16 × 8, red.
 constexpr const char* JPEG =
     "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDAAMCAgMCAgMDAwMEAwMEBQgFBQQEBQoHBwYIDAoMDAsKCwsNDhIQDQ4RDgsLEBYQERMU"

@@ -4,6 +4,7 @@
 #include "engine/display/QuadBatch.h"
 #include "engine/display/Snapshot.h"
 #include "engine/graphics/Atlas.h"
+#include "engine/text/TextField.h"
 
 using namespace eng;
 
@@ -201,6 +202,20 @@ TEST_F(HalfSize, CapturesFollowTheScaleAndTheStageButSnapshotsDoNot) {
     EXPECT_THAT((std::array{placed.pixel(15, 5), placed.pixel(35, 35), placed.pixel(45, 5)}),
                 testing::ElementsAre(0xFFFF0000, 0xFF00FF00, 0xFF000000));
     EXPECT_THROW(snapshot(image, 4097, 1), Error);
+}
+
+// The time that this takes is measured by half_size_bench.
+TEST_F(HalfSize, FiveHundredImagesAndTwentyTextsAreTwoDraws) {
+    stage().setSize(1080, 1920);
+    const auto texture = make<Texture>(Bitmap(71, 71, 0xFFFF0000));
+    for (int i = 0; i < 500; ++i)
+        put(make<Image>(texture), {i % 20 * 52.0, i / 20 * 70.0})->setAlpha(0.5);
+    for (int i = 0; i < 20; ++i)
+        put(make<TextField>(400, 60, "Moves left: " + std::to_string(i), "", 40, WHITE), {300, i * 90.0});
+    stepFrames(1);
+    EXPECT_EQ(screen().stats().batches, 2);
+    EXPECT_THAT(at(10, 10), Resembles(0x800000));
+    EXPECT_THAT(at(30, 10), Resembles(0xC00000));
 }
 
 } // namespace
