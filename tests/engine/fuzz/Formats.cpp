@@ -1,5 +1,6 @@
 #include "engine/fuzz/Formats.h"
 
+#include "engine/display/Glow.h"
 #include "engine/display/Image.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Json.h"
@@ -47,6 +48,7 @@ void show(const Ref<DisplayObject>& object) {
 void write(const std::string& font) {
     const Ref<TextField> field = make<TextField>(60, 40, "17 AV\nÄя宝", font, 20, 0xFFFFFF);
     field->setAutoScale(true);
+    field->setFilters({make<Glow>(0, 1, 3, 3, 20)});
     field->textBounds();
     show(field);
 }
@@ -114,12 +116,14 @@ void play(Armature& armature, const Value& description) {
 bool readSkeleton(ByteView bytes) {
     const Value document = parseJson(asText(bytes));
     skeletons().addData("fuzzed", parseSkeleton(document));
-    skeletons().addAtlas("fuzzed", make<Atlas>(whitePage(), R"(<TextureAtlas><region name="whole" x="0" y="0" w="30" h="30"/>
+    skeletons().addAtlas("fuzzed",
+                         make<Atlas>(whitePage(), R"(<TextureAtlas><region name="whole" x="0" y="0" w="30" h="30"/>
         <region name="cracked" x="30" y="0" w="20" h="20"/></TextureAtlas>)"));
     const std::string lender = document["armatures"][0]["name"].toText();
     for (const Value& description : document["armatures"].items())
         for (const std::string& movements : {std::string(), lender})
-            if (const Ref<Armature> built = skeletons().build(description["name"].toText(), movements, "fuzzed", "fuzzed"))
+            if (const Ref<Armature> built =
+                    skeletons().build(description["name"].toText(), movements, "fuzzed", "fuzzed"))
                 play(*built, description);
     return true;
 }

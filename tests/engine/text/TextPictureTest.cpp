@@ -1,7 +1,7 @@
 #include "engine/display/Shadow.h"
 #include "engine/display/Stage.h"
 #include "engine/text/Fonts.h"
-#include "engine/text/TextField.h"
+#include "engine/text/TextInput.h"
 #include "engine/text/detail/FontSet.h"
 #include "engine/tween/Scheduler.h"
 #include "kit/EngineTest.h"
@@ -123,6 +123,20 @@ TEST_F(DrawnTexts, BitmapGlyphsAreScaledPlacedAndMultipliedByTheColour) {
     field->setVAlign("top");
     field->setColor(0xFF00FF);
     EXPECT_EQ(areaOf(RED), (Rect{2, 6, 44, 30}));
+}
+
+TEST_F(DrawnTexts, AnInputScrollsToItsBlinkingCaretAndStaysInItsBox) {
+    const auto input = make<TextInput>(100, 50, "■■■■■■■■     ", "", 40, WHITE);
+    input->setPosition(50, 50);
+    stage().focus(input);
+    input->setCaret(99);
+    const Rect withCaret = areaOf(WHITE);
+    EXPECT_GE(withCaret.x, 50);
+    EXPECT_NEAR(withCaret.right(), 150, 1);
+    step(600);
+    EXPECT_LT(areaOf(WHITE).right(), 100);
+    input->setCaret(0);
+    EXPECT_EQ(areaOf(WHITE).width, 100);
 }
 
 } // namespace

@@ -7,9 +7,8 @@ namespace eng {
 
 void FontSet::add(std::string name, std::unique_ptr<Font> font) {
     std::unique_ptr<Font>& place = (font->asBitmap() ? _bitmapFonts : _vectorFonts)[std::move(name)];
-    // The cache knows fonts by their address, which the next font may get.
     if (place)
-        _cache.clear();
+        _cache.forget(place->asVector());
     place = std::move(font);
     ++_revision;
 }

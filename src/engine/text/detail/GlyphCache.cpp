@@ -44,6 +44,10 @@ GlyphCache::Entry GlyphCache::get(const Key& key) {
     return entry;
 }
 
+void GlyphCache::forget(const VectorFont* font) {
+    std::erase_if(_entries, [font](const auto& entry) { return entry.first.font == font; });
+}
+
 void GlyphCache::clear() {
     _entries.clear();
     _pages.clear();

@@ -41,7 +41,8 @@ public:
 
     /// Hold the page before the next call.
     Entry get(const Key& key);
-    void clear();
+    /// Call it before a font is freed: fonts are known by their address, which the next one may get.
+    void forget(const VectorFont* font);
     /// Grows when the graphics context was lost, and with it what was on the pages.
     unsigned losses() const { return _losses; }
     size_t count() const { return _entries.size(); }
@@ -57,6 +58,7 @@ private:
         int used;
     };
 
+    void clear();
     Entry store(const GlyphMask& mask);
     Shelf& shelfFor(int width, int height);
     void addPage();
