@@ -1,0 +1,87 @@
+#include "assets/download/FileLoader.h"
+#include "assets/download/ZipURLLoader.h"
+#include "engine/io/Files.h"
+#include "engine/net/Http.h"
+#include "kit/EngineTest.h"
+#include "kit/SmallArt.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class PackDownload : public kit::EngineTest, public PackUpdater {
+protected:
+    void checkNetwork() override { ++networkChecks; }
+    Ref<ZipURLLoader> download(const std::string& path, HttpReply reply) {
+        http().route("http://cdn/", std::move(reply));
+        auto loader = make<ZipURLLoader>(*this, "http://cdn/pack", path,
+                                         [this](double bytes, ZipURLLoader&) { storedSizes.push_back(bytes); });
+        loader->load();
+        step(20'000);
+        return loader;
+    }
+
+    const Bytes pack = kit::zipFile({{"A/A.json", toBytes(R"({"sound": true})")}});
+    int networkChecks = 0;
+    std::vector<double> storedSizes;
+};
+
+TEST_F(PackDownload, IsStoredUnchangedInItsFolderAlsoAtTheSecondAttempt) {
+    const auto loader = download("art/AND_HD/A.zip", {.status = 503});
+    EXPECT_FALSE(loader->isLoading());
+
+    http().route("http://cdn/", HttpReply{.body = pack});
+    loader->load();
+    step(100);
+    EXPECT_EQ(files().read("art/A.zip"), pack);
+    EXPECT_THAT(storedSizes, ElementsAre(pack.size()));
+    EXPECT_TRUE(loader->isLoading());
+    EXPECT_EQ(networkChecks, 1);
+    EXPECT_EQ(zipUnpackInProcess, 0);
+}
+
+TEST_F(PackDownload, ThatFailsTellsTheUpdaterOnceAndLeavesTheOldPack) {
+    Bytes damaged = pack;
+    damaged[asText(damaged).find("sound")] = 'S';
+    const std::pair<const char*, HttpReply> cases[] = {
+        {"art/A.zip", {.never = true}},
+        {"art/A.zip", {.status = 302, .body = pack}},
+        {"art/A.zip", {.body = toBytes("<html>")}},
+        {"art/A.zip", {.body = damaged}},
+        {"stores/A.zip", {.body = pack}},
+        {"../A.zip", {.body = pack}},
+        {"art/..", {.body = pack}},
+        {"art", {.body = pack}},
+    };
+    files().write("art/A.zip", "old");
+    for (const auto& [path, reply] : cases) {
+        networkChecks = 0;
+        EXPECT_FALSE(download(path, reply)->isLoading()) << path;
+        EXPECT_EQ(networkChecks, 1) << path;
+    }
+    files().setFreeBytes(1);
+    EXPECT_FALSE(download("art/A.zip", {.body = pack})->isLoading());
+
+    EXPECT_EQ(files().readText("art/A.zip"), "old");
+    EXPECT_FALSE(files().exists("stores/A.zip"));
+    EXPECT_THAT(storedSizes, IsEmpty());
+    EXPECT_EQ(zipUnpackInProcess, 0);
+}
+
+TEST_F(PackDownload, TheVersionListIsReadByALoaderThatNobodyHolds) {
+    files().write("version.xml", "<list/>");
+    std::vector<std::string> texts;
+    for (const char* path : {"version.xml", "missing.xml"}) {
+        const auto loader = make<FileLoader>(path);
+        loader->on(FileLoader::COMPLETE, nullptr,
+                   [&texts, source = loader.get()] { texts.push_back(source->content()); });
+        loader->load();
+    }
+    step(10);
+    EXPECT_THAT(texts, ElementsAre("<list/>", ""));
+}
+
+} // namespace
+} // namespace game
