@@ -181,6 +181,18 @@ TEST_F(Drawing, ABatchCopiesImagesAsTheyStand) {
     EXPECT_EQ(at(5, 55), BLACK);
 }
 
+// A machine with a GPU keeps its pixels in another byte order. Under a false name the software rasteriser gets that
+// too.
+TEST_F(Drawing, OnAnyOtherDriverRedIsStillRed) {
+    setenv("force_gl_renderer", "Another", true);
+    const auto texture = make<Texture>(halves());
+    put(make<Image>(texture))->setFilter(make<Glow>(RED, 1, 3, 3, 100));
+    stepFrames(1);
+    unsetenv("force_gl_renderer");
+    texture->uploadPart(Bitmap(5, 5, 0xFF0000FF), 0, 0);
+    EXPECT_THAT((std::array{at(2, 2), at(7, 7), at(21, 7)}), testing::ElementsAre(BLUE, RED, RED));
+}
+
 class HalfSize : public Canvas {
 protected:
     HalfSize() : Canvas(0.5) {}

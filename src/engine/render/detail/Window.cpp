@@ -5,6 +5,9 @@
 #include <SDL.h>
 #include <algorithm>
 #include <cmath>
+#include <dlfcn.h>
+#include <link.h>
+#include <vector>
 
 namespace eng {
 
@@ -24,6 +27,20 @@ bool startVideo() {
 bool driverShowsNothing() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return (driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER);
+}
+
+/// Mesa's driver does not free its own tables when it is unloaded. A process with many runs would lose them again and
+/// again, and the leak checker would rightly say so.
+void keepDriverLoaded() {
+    std::vector<std::string> libraries;
+    const auto note = [](dl_phdr_info* library, size_t, void* list) {
+        static_cast<std::vector<std::string>*>(list)->push_back(library->dlpi_name);
+        return 0;
+    };
+    dl_iterate_phdr(note, &libraries);
+    for (const std::string& path : libraries)
+        if (path.ends_with("_dri.so") || path.find("/libEGL") != std::string::npos)
+            dlopen(path.c_str(), RTLD_LAZY | RTLD_NOLOAD);
 }
 
 Point sizeBy(void (*ask)(SDL_Window*, int*, int*), SDL_Window* window) {
@@ -81,6 +98,7 @@ void Window::open(const char* title, Point size, unsigned flags) {
                                static_cast<int>(size.y), flags | SDL_WINDOW_OPENGL);
     if (!_window || !(_context = SDL_GL_CreateContext(_window)))
         fail("OpenGL ES 3 is not available");
+    keepDriverLoaded();
 }
 
 void Window::close() {
