@@ -2,6 +2,7 @@
 
 #include "match3/elements/Fruit.h"
 #include "match3/elements/StorageFruit.h"
+#include "match3/elements/pieces/SpecialPieces.h"
 
 namespace game {
 namespace {
@@ -97,16 +98,16 @@ const ElementKind KINDS[] = {
      .icon = "bottle_full_*", .overlay = "bottle_full_*", .traits = COVERABLE | OWN_COLLECT},
 
     // Special pieces.
-    {.codes = family(RANK_4H), .make = plain,
+    {.codes = family(RANK_4H), .make = ofColor<FruitLineH>,
      .label = "H-Line", .icon = "bottle_full_*", .overlay = "bottle_4H_*", .traits = SPECIAL | TAKES_MAPLE},
 
-    {.codes = family(RANK_4V), .make = plain,
+    {.codes = family(RANK_4V), .make = ofColor<FruitLineV>,
      .label = "V-Line", .icon = "bottle_full_*", .overlay = "bottle_4V_*", .traits = SPECIAL | TAKES_MAPLE},
 
-    {.codes = family(RANK_L), .make = plain,
+    {.codes = family(RANK_L), .make = ofColor<FruitCross>,
      .label = "Cross", .icon = "bottle_full_*", .overlay = "bottle_L_*", .traits = SPECIAL | TAKES_MAPLE},
 
-    {.codes = family(RANK_T), .make = plain,
+    {.codes = family(RANK_T), .make = ofColor<FruitBomb>,
      .label = "Bomb", .icon = "bottle_full_*", .overlay = "bottle_T_*", .traits = SPECIAL},
 
     {.codes = family(RANK_S), .make = plain,

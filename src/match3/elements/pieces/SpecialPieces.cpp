@@ -1,5 +1,8 @@
 #include "match3/elements/pieces/SpecialPieces.h"
 
+#include "core/sound/MSound.h"
+#include "core/sound/SoundManager.h"
+#include "match3/animations/CrossExplosionAnimation.h"
 #include "match3/turn/removal/TaskExplosionAround.h"
 #include "match3/turn/removal/TaskExplosionLine.h"
 
@@ -22,6 +25,12 @@ FruitLineH::FruitLineH(int color) : Fruit(RANK_4H + color, color) {
 
 FruitLineV::FruitLineV(int color) : Fruit(RANK_4V + color, color) {
     _removers = {explosionOf<TaskExplosionLineV>(this)};
+}
+
+void FruitCross::explosionFunction() {
+    if (slot())
+        CrossExplosionAnimation(*gameField(), slot(), color(), this).play();
+    SoundManager::playSound(MSound::USE_1_BOMB);
 }
 
 FruitBomb::FruitBomb(int color) : Fruit(RANK_T + color, color) {

@@ -23,7 +23,7 @@ public:
 class FruitCross : public Fruit {
 public:
     explicit FruitCross(int color) : Fruit(RANK_L + color, color) {}
-    void explosionFunction() override { playMatchLFinish(); }
+    void explosionFunction() override;
 };
 
 /// Clears the square around it. A T earns it.

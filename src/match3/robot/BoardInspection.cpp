@@ -1,0 +1,36 @@
+#include "match3/robot/BoardInspection.h"
+
+#include "match3/board/FruitField.h"
+#include "match3/search/Suggest.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+constexpr double PLACE_TOLERANCE = 1;
+constexpr double SIZE_TOLERANCE = 0.25; ///< a hint makes pieces pulse
+
+const char* flawOf(const Fruit& fruit) {
+    if (fruit.disposed() || !fruit.onStage())
+        return "is not in the picture";
+    if (!fruit.visible() || (fruit.alpha() < 1 && !fruit.isSuperFruit()))
+        return "is not fully seen";
+    if ((fruit.position() - fruit.slot().corner()).length() > PLACE_TOLERANCE)
+        return "is off its cell";
+    if (std::abs(fruit.scale() * fruit.fruitScale() - 1) > SIZE_TOLERANCE)
+        return "has the wrong size";
+    return fruit.wantDie() && !fruit.isInClosedArea() ? "is dead but still there" : nullptr;
+}
+
+} // namespace
+
+std::string findFlaw(const FruitField& field) {
+    for (const Fruit* fruit : field.getAllFruits())
+        if (const char* flaw = flawOf(*fruit))
+            return fruit->toString() + " " + flaw;
+    return Suggest::hasCombinations(field) ? "a match is left standing" : "";
+}
+
+} // namespace game

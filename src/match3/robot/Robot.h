@@ -1,0 +1,78 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/base/Object.h"
+#include "engine/base/Random.h"
+#include "match3/rules/Slot.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace game {
+
+class FruitGame;
+class StandInScreen;
+
+/// Plays levels in simulated time through the same input as a finger, about as well as an average person: it overlooks
+/// half of the moves, takes the one of the rest that helps the goals most, and needs a while to find it.
+class Robot {
+public:
+    struct Habits {
+        double oversight = 0.5;    ///< the share of the legal swaps that it does not see
+        double thinkingTime = 2.0; ///< seconds before each move; spent only on levels against the clock
+        /// Tries to break the game instead of judging the level: boosters, cancels, pauses, going on after a loss.
+        bool wild = false;
+        /// Lets the board come to rest before each move, and reports what then looks wrong.
+        bool inspects = false;
+    };
+
+    struct Game {
+        enum class Outcome { Won, Lost, Stuck };
+
+        Outcome outcome = Outcome::Stuck;
+        int turns = 0;
+        int left = 0;    ///< moves or seconds, when the goals were met
+        int percent = 0; ///< of the goals, after the winner bonus
+        int stars = 0;
+        std::vector<std::string> complaints; ///< for a stuck game the list of tasks; what an inspection found
+    };
+
+    /// A turn that lasts longer is stuck.
+    static constexpr double TURN_LIMIT_MS = 60'000;
+
+    explicit Robot(Habits habits) : _habits(habits) {}
+
+    /// One game, from the start to its result, on a screen of its own. The same seed gives the same game.
+    Game play(int level, std::uint64_t seed);
+    /// The same on a given screen that is on the stage and not yet started.
+    Game play(StandInScreen& screen, int level, std::uint64_t seed);
+
+    int limit = 0; ///< moves or seconds in place of the level's own, when above 0
+    /// Called after every frame of a game.
+    std::function<void()> onFrame;
+
+private:
+    enum class Waiting { No, ForMove, ForAim, ForDialog };
+
+    FruitGame& game() const;
+    Waiting waiting() const;
+    bool isDecided() const;
+    bool awaitTurn();
+    void pass(double ms);
+    void answer();
+
+    void move();
+    void aim();
+    void useBooster();
+    void answerDialog();
+    std::vector<Slot> slotsByWorth();
+    bool chance(double share) { return _random.next() < share; }
+
+    Habits _habits;
+    RandomSource _random;
+    StandInScreen* _screen = nullptr;
+    Game _game;
+};
+
+} // namespace game
