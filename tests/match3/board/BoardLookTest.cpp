@@ -1,0 +1,28 @@
+#include "engine/display/Image.h"
+#include "kit/Packs.h"
+#include "kit/TextBoard.h"
+
+using namespace game;
+using BoardLook = kit::BoardArtTest;
+
+TEST_F(BoardLook, BackTilesTurnTowardTheirNeighbours) {
+    const Ref<FruitField> field = kit::boardOf(". # #\n"
+                                               ". . .+platform");
+    const Sprite& tiles = *field->backRect();
+    ASSERT_EQ(tiles.count(), 3);
+    EXPECT_DOUBLE_EQ(tiles.at(0)->rotation(), -PI / 2);
+    EXPECT_EQ(tiles.at(1)->scaleX(), -1);
+    EXPECT_EQ(tiles.at(1)->scaleY(), 1);
+    EXPECT_EQ(tiles.at(2)->position(), Slot(1, 1).center());
+    field->dispose();
+}
+
+TEST_F(BoardLook, ABonusShowsItsOwnBottleAlsoAfterIdling) {
+    const Ref<FruitField> field = kit::boardOf("r3");
+    Fruit& fruit = *field->getFruitAt(Slot(0, 0));
+    EXPECT_TRUE(fruit.isIdleState());
+    ASSERT_TRUE(stepUntil([&] { return !fruit.isIdleState(); }, 20'000));
+    EXPECT_FALSE(fruit.image()->visible());
+    EXPECT_EQ(fruit.container()->count(), 2);
+    field->dispose();
+}

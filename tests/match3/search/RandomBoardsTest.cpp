@@ -1,0 +1,183 @@
+#include "core/util/Utils.h"
+#include "kit/BoardTest.h"
+#include "match3/board/FlyingCell.h"
+#include "match3/effects/CellDoorEffect.h"
+#include "match3/search/FallSuggest.h"
+#include "match3/search/FieldMath.h"
+#include "match3/search/FillSuggest.h"
+#include "match3/search/Suggest.h"
+
+using namespace game;
+
+namespace {
+
+constexpr int SHARDS = 20, BOARDS_PER_SHARD = 500;
+
+bool chance(double share) {
+    return eng::random() < share;
+}
+
+/// One of the words of a list.
+std::string oneOf(std::string_view words) {
+    int skip = Utils::randRange(0, static_cast<int>(std::count(words.begin(), words.end(), ' ')));
+    while (skip-- > 0)
+        words.remove_prefix(words.find(' ') + 1);
+    return std::string(words.substr(0, words.find(' ')));
+}
+
+/// A level with its own share of each feature, sound or not.
+class RandomLevel {
+public:
+    RandomLevel() {
+        for (Slot slot : ALL_SLOTS)
+            if (slot.x() < _width && slot.y() < _height)
+                drawing += word(slot) + (slot.x() == _width - 1 ? "\n" : " ");
+        std::string chances;
+        for (int count = Utils::randRange(1, 8); count > 0; --count)
+            chances += concat("\"", oneOf("1 2 3 4 5 6 1 2 3 4 5 6 71 124 171 182 93"), R"(": 1, )");
+        extra = concat(R"({"elementsChances": {)", chances, R"("1001": 0}, "groundConfig": [)", _platforms, R"({}],
+            "bombsConfig": {"maxBomb": 2}, "stamp": {"min": 2, "max": 9}, "chest": {"2": {"min": 1}, "5": {"min": 2}},
+            "ingridients": {"90": {"min": 2, "max": 4}, "170": {"min": 1, "max": 3}, "101": {"min": 1}}})");
+    }
+
+    std::string drawing, extra;
+
+private:
+    static double density(double most) { return chance(0.5) ? eng::random() * most : 0; }
+
+    std::string word(Slot slot) {
+        std::string word = chance(_holes)       ? "#"
+                           : !chance(_elements) ? "."
+                                                : oneOf("r g b r- gS bT yL rSpirit wStamp yBomb gFrog amulet1 air cloud2 "
+                                                        "rCloud flower1 butterfly2 stone1 doll yChest gun witch basket bee "
+                                                        "hive puzzle comb opener switcher ball");
+        if (chance(_effects))
+            word += "+" + oneOf("chain1 chain3 maple2 fog ice1 ice2 tray dolls");
+        if (chance(_spawns))
+            word += "+@" + oneOf("spawn spawn air exit blocker blocker stamp ball ballExit butterfly chest spirit");
+        if (chance(_doors))
+            word += "+" + oneOf("< > ^ _ <^ >_ <>^_") + oneOf("r g");
+        if (chance(_flying)) {
+            word += "+platform";
+            _platforms += concat(R"({"x": )", slot.x(), R"(, "y": )", slot.y(), R"(, "path": [)",
+                                 slot.index() + Utils::randRange(-9, 9), R"(], "slaves": [)", slot.index() + 1, "]}, ");
+        }
+        return word;
+    }
+
+    int _width = Utils::randRange(1, 9), _height = Utils::randRange(1, 9);
+    double _holes = density(0.5), _elements = density(0.4), _effects = density(0.3), _spawns = density(0.3),
+           _doors = density(0.5), _flying = density(0.15);
+    std::string _platforms;
+};
+
+/// Plays the plan on the layout before it: each move is possible, and together they give the board.
+void expectLeadsToBoard(const FallPlan& plan, BoardGrid::Layout layout, const FruitField& field) {
+    for (const std::vector<FruitFallStep>& step : plan) {
+        ASSERT_TRUE(!step.empty() || plan.size() == 1);
+        SlotMap<bool> arrived;
+        for (const FruitFallStep& move : step) {
+            const Slot from(move.from), to(move.to);
+            ASSERT_TRUE(!layout[to] && move.to.y > move.from.y && !move.fruit->disposed());
+            ASSERT_FALSE(field.isNoneCell(to) || field.isWhiteCell(to) || field.getCellAt(to)->isStorage() ||
+                         field.isCloseDoorsArea(to));
+            if (!move.created) {
+                ASSERT_TRUE(layout[from] == move.fruit && !arrived[from] && field.getCellAt(from)->canFall());
+                layout.set(from, nullptr);
+            }
+            layout.set(to, move.fruit);
+            arrived.set(to, true);
+        }
+    }
+    ASSERT_TRUE(layout == field.forceCloneFruits());
+}
+
+/// The quick test of a swap agrees with making it.
+void expectSwapJudgedRightly(FruitField& field, Slot a, Slot b) {
+    if (!field.canSwap(a) || !field.canSwap(b) || field.isWhiteCell(a) || field.isWhiteCell(b))
+        return;
+    const bool judged = field.canSwapFruits(field.getFruitAt(a), field.getFruitAt(b));
+    field.swap(a, b, false);
+    const bool pair = field.getFruitAt(a)->canActivatePairWith(*field.getFruitAt(b));
+    ASSERT_EQ(judged, pair || !FieldMath::getAllCombinations(field).empty());
+    field.swap(a, b, false);
+}
+
+void movePlatforms(FruitField& field) {
+    for (Cell* cell : field.getCellsByType(CELL_FLYING)) {
+        const std::vector<Slot>& path = static_cast<FlyingCell*>(cell)->path();
+        if (path.empty() || !field.isEmptyCell(path[0]) || !(field.isNoneCell(path[0]) || field.isWhiteCell(path[0])))
+            continue;
+        Fruit* rider = cell->fruit();
+        field.delFruit(rider, true);
+        field.addCell(cell, path[0]);
+        if (rider)
+            field.addFruit(rider, path[0]);
+    }
+    field.rebaseWhiteCells();
+    if (field.hasDoors())
+        field.initCloseArea();
+}
+
+/// Whatever was drawn and dropped on the way, the level counts just those that stand on the board.
+void expectCountsMatchBoard(FruitField& field) {
+    Generator& generator = field.level().generator;
+    for (Counted what : {Counted::Butterfly, Counted::Spirit, Counted::Voodoo}) {
+        const int standing = field.countFruits([what](Fruit& fruit) { return fruit.kind().counted == what; });
+        ASSERT_EQ(generator.count(what).onBoard, standing);
+        ASSERT_EQ(generator.count(what).made, standing);
+    }
+}
+
+void play(FruitField& field) {
+    FillSuggest fill(field);
+    fill.fill();
+    if (fill.needPreFall()) {
+        const FallPlan plan = fill.calcPreFall();
+        BoardGrid::Layout before; // as the pictures show it
+        for (Fruit* fruit : field.getAllFruits())
+            if (fruit->visible())
+                before.set(field.localCoordsToXY(fruit->center()), fruit);
+        expectLeadsToBoard(plan, before, field);
+    }
+    const Slot tried = Slot::fromIndex(Utils::randRange(0, 30));
+    expectSwapJudgedRightly(field, tried, tried + (chance(0.5) ? NEAR_RIGHT : NEAR_BOTTOM));
+    ASSERT_EQ(Suggest::searchPotentialComboFruits(field).empty(), Suggest::allMoves(field).empty());
+
+    for (Fruit* fruit : field.getAllFruits())
+        if (chance(0.25))
+            field.delFruit(fruit);
+    field.setDoorsState({.color = COLOR_RED, .open = chance(0.5), .topBottom = chance(0.5)});
+    movePlatforms(field);
+    const BoardGrid::Layout before = field.forceCloneFruits();
+    expectLeadsToBoard(FallSuggest::calc(field), before, field);
+    expectCountsMatchBoard(field);
+}
+
+class RandomBoards : public kit::BoardTest, public testing::WithParamInterface<int> {
+protected:
+    RandomBoards() {
+        Log::setWarnLog({});
+        Log::setErrorLog({});
+    }
+};
+
+} // namespace
+
+TEST_P(RandomBoards, BuildFillAndFall) {
+    seedRandom(GetParam() + 1);
+    for (int board = 0; board < BOARDS_PER_SHARD && !HasFailure(); ++board) {
+        const RandomLevel level;
+        SCOPED_TRACE(concat("board ", board, "\n", level.drawing, level.extra));
+        const Weak<FruitField> field = &build(level.drawing, level.extra);
+        play(*field);
+        std::vector<Weak<Object>> parts = {field, &field->level()};
+        for (Fruit* fruit : field->getAllFruits())
+            parts.push_back(fruit);
+        leave();
+        step(0);
+        EXPECT_TRUE(std::none_of(parts.begin(), parts.end(), [](Object* part) { return part; })) << "leaked";
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Shard, RandomBoards, testing::Range(0, SHARDS));
