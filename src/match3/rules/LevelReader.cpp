@@ -45,8 +45,10 @@ std::map<int, Quota> readQuotasByCode(const Value& table) {
 }
 
 Shape shapeOfGoal(const std::string& name) {
-    constexpr std::pair<std::string_view, Shape> SHAPES[] = {
-        {"match4_comb", Shape::Line4}, {"matchS_comb", Shape::Line5}, {"matchL_comb", Shape::L}, {"matchT_comb", Shape::T}};
+    constexpr std::pair<std::string_view, Shape> SHAPES[] = {{"match4_comb", Shape::Line4},
+                                                             {"matchS_comb", Shape::Line5},
+                                                             {"matchL_comb", Shape::L},
+                                                             {"matchT_comb", Shape::T}};
     for (const auto& [key, shape] : SHAPES)
         if (key == name)
             return shape;
@@ -185,21 +187,19 @@ void LevelReader::mark(LevelMap& map, const char* key, const Value& indices, int
         map.set(slot, code);
 }
 
+/// Each place is an index, or an object with "x" and "y".
 std::vector<Slot> LevelReader::readSlots(const char* key, const Value& places) const {
     std::vector<Slot> slots;
-    for (const Value& place : places.items())
-        if (const Slot slot = readSlot(key, place))
+    for (const Value& place : places.items()) {
+        const Slot indexed = place.isNumber() || place.isText() ? Slot::fromIndex(place.toInt()) : Slot();
+        if (const Slot slot = indexed ? indexed : readSlot(key, place))
             slots.push_back(slot);
+    }
     return slots;
 }
 
-/// A place is an index, or an object with "x" and "y".
 Slot LevelReader::readSlot(const char* key, const Value& place) const {
-    Slot slot;
-    if (place.has("x") && place.has("y"))
-        slot = Slot(place["x"].toInt(), place["y"].toInt());
-    else if (place.isNumber() || place.isText())
-        slot = Slot::fromIndex(place.toInt());
+    const Slot slot = place.has("x") && place.has("y") ? Slot(place["x"].toInt(), place["y"].toInt()) : Slot();
     if (!slot)
         complain(key, "not on the board:", place);
     return slot;
@@ -298,7 +298,8 @@ void LevelReader::readQuotas() {
     const auto& chances = _level.elementsChances;
     if (const Value bombs = _entry["bombsConfig"]; bombs.isObject())
         _level.bombsConfig = BombsConfig{wholeNumber(bombs["maxBomb"]), wholeNumber(bombs["quantity"])};
-    else if (std::any_of(chances.begin(), chances.end(), [](auto chance) { return chance.second > 0 && isFruitTypeBomb(chance.first); }))
+    else if (std::any_of(chances.begin(), chances.end(),
+                         [](auto chance) { return chance.second > 0 && isFruitTypeBomb(chance.first); }))
         complain("bombsConfig", "missing, so no bomb is drawn");
 }
 
@@ -314,8 +315,8 @@ void LevelReader::readCombinationGoals() {
         const int id = data["id"].orElse(goals).toInt();
         if (id != COLOR_NONE && !isColor(id))
             complain("domino", "unknown colour", id);
-        const CombinationParam combination{id, shapeOfGoal(data["type"].toText()), wholeNumber(data["amount"].orElse(1)),
-                                           isColor(id) ? id : COLOR_NONE};
+        const CombinationParam combination{id, shapeOfGoal(data["type"].toText()),
+                                           wholeNumber(data["amount"].orElse(1)), isColor(id) ? id : COLOR_NONE};
         _level.victory.push_back({.conditionId = VICTORY_CONDITION_COMBINATION, .combination = combination});
     }
 }

@@ -27,16 +27,15 @@ std::string textOf(const FallPlan& plan) {
 } // namespace
 
 TEST_F(Fall, GoesStepByStep) {
-    const std::pair<const char*, const char*> CASES[] = {
-        {"r g", ""},
-        {"r\n.\n.", "00>01 +00 | 01>02 00>01 +00"},
-        {"r\n#\ncloud1\n.", "00>03 +00"},
-        {"#\n.", "+01"},
-        {"r doll g\nb . y", "00>11 +00"},
-        {"r+chain1 doll g\nb . y", "20>11 +20"},
-        {"r doll g\nb . y\nw . w", "00>11 +00 | 11>12 00>11 +00"},
-        {"doll\n.+@spawn\n.", "+01 | 01>02 +01"},
-        {"cloud1+@spawn\n.", "+01"}};
+    const std::pair<const char*, const char*> CASES[] = {{"r g", ""},
+                                                         {"r\n.\n.", "00>01 +00 | 01>02 00>01 +00"},
+                                                         {"r\n#\ncloud1\n.", "00>03 +00"},
+                                                         {"#\n.", "+01"},
+                                                         {"r doll g\nb . y", "00>11 +00"},
+                                                         {"r+chain1 doll g\nb . y", "20>11 +20"},
+                                                         {"r doll g\nb . y\nw . w", "01>12 00>01 +00 20>11 +20"},
+                                                         {"doll\n.+@spawn\n.", "+01 | 01>02 +01"},
+                                                         {"cloud1+@spawn\n.", "+01"}};
     for (const auto& [drawing, expected] : CASES)
         EXPECT_EQ(textOf(FallSuggest::calc(build(drawing, ONLY_VIOLET))), expected) << drawing;
 }
@@ -48,9 +47,8 @@ TEST_F(Fall, StopsAtWhatHoldsOrShuts) {
 }
 
 TEST_F(Fall, NothingEntersWhereNoElementMayStand) {
-    const std::pair<const char*, const char*> CASES[] = {{".+<>^_b+@spawn", "."},
-                                                         {"hive\n=+@spawn", "hive\n="},
-                                                         {"doll\n#+@spawn\n.", "doll\n#\nv"}};
+    const std::pair<const char*, const char*> CASES[] = {
+        {".+<>^_b+@spawn", "."}, {"hive\n=+@spawn", "hive\n="}, {"doll\n#+@spawn\n.", "doll\n#\nv"}};
     for (const auto& [before, after] : CASES) {
         FruitField& field = build(before, ONLY_VIOLET);
         FallSuggest::calc(field);
