@@ -3,6 +3,7 @@
 #include "engine/display/Glow.h"
 #include "engine/display/Image.h"
 #include "engine/display/Stage.h"
+#include "engine/formats/Checksums.h"
 #include "engine/formats/Json.h"
 #include "engine/formats/Xml.h"
 #include "engine/formats/Zip.h"
@@ -16,6 +17,7 @@
 #include "engine/sound/detail/SoundDecoder.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/TextField.h"
+#include "engine/text/detail/VectorFont.h"
 #include "engine/time/Run.h"
 
 #include <array>
@@ -45,12 +47,15 @@ void show(const Ref<DisplayObject>& object) {
     object->removeFromParent();
 }
 
-void write(const std::string& font) {
-    const Ref<TextField> field = make<TextField>(60, 40, "17 AV\nÄя宝", font, 20, 0xFFFFFF);
+/// Drawing after a change of fonts makes a new glyph page, which takes a hundred times as long as all the rest. So
+/// every file is laid out, and one in sixteen drawn.
+void writeWith(ByteView file) {
+    const Ref<TextField> field = make<TextField>(60, 40, "17 AV\nÄя宝", "fuzzed", 20, 0xFFFFFF);
     field->setAutoScale(true);
     field->setFilters({make<Glow>(0, 1, 3, 3, 20)});
     field->textBounds();
-    show(field);
+    if (crc32(file) % 16 == 0)
+        show(field);
 }
 
 bool readZip(ByteView bytes) {
@@ -70,13 +75,16 @@ bool readPicture(ByteView bytes) {
 bool readFont(ByteView bytes) {
     if (!fonts().add("fuzzed", toBytes(bytes)))
         return false;
-    write("fuzzed");
+    const std::unique_ptr<VectorFont> font = VectorFont::open(toBytes(bytes));
+    for (const char32_t character : U"17AVя")
+        font->shape(font->find(character).value_or(Font::Glyph()).index, 40, 0.25);
+    writeWith(bytes);
     return true;
 }
 
 bool readBitmapFont(ByteView bytes) {
     fonts().addBitmap("fuzzed", whitePage(), asText(bytes));
-    write("fuzzed");
+    writeWith(bytes);
     return true;
 }
 
