@@ -8,6 +8,9 @@ namespace game {
 /// without one it removes itself.
 class Match3Animation : public SequenseAnimation {
 public:
+    /// The burst lies this far below the origin, since a piece puts its flash, enlarged, on the upper edge of its cell.
+    static constexpr double BURST_Y = 47;
+
     /// All ranks flash alike.
     Match3Animation(int rank, int color, OnComplete onComplete = {});
 

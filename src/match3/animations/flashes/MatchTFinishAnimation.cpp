@@ -27,6 +27,7 @@ void MatchTFinishAnimation::made() {
     construct();
     const Ref<Sprite> icon = Fruit::getFullIcon(RANK_T + _colorFix);
     icon->centerPivot();
+    icon->setPosition(0, 0);
     add(icon);
     tween(icon, ICON_SECONDS)->to("scale", ICON_SCALE)->onDone([shown = icon.get()] { shown->dispose(); })->owner(icon);
 }

@@ -43,6 +43,7 @@ void CollectBulbAnimations::made() {
 void CollectBulbAnimations::build() {
     off(ADDED_TO_STAGE, this, &CollectBulbAnimations::build);
     _match = make<Match3Animation>(_rank, _color, OnComplete([this] { destroyMatch(); }, this));
+    _match->setY(-Match3Animation::BURST_Y);
     add(_match);
 
     const Atlas* atlas = TesselAssets::instance().getAtlas(TesselAtlas::ANIM_SUPER_BOTTLE_MATCH45);
