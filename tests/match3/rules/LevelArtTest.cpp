@@ -18,7 +18,7 @@ TEST_F(LevelArt, IsLoadedForAllThatCanTurnUp) {
         {"r",
          R"({"doors": [[0]], "ices": [[0]], "fogs": []})",
          {"MagicFlyExplosionsSpiralButtonsAnim", "DoorsEffect", "FrostVine"}},
-        {"doll r+chain2 cloud3 g+fog", "{}", {"AnimFogAll", "AnimVoodooDoll", "GridAnimation", "AnimFieldCloud"}},
+        {"doll r+chain2 cloud3 g+fog", "{}", {"AnimFogAll", "AnimVoodooDoll", "AnimFieldCloud", "GridAnimation"}},
         {"hive bee\n= r", "{}", {"AnimBeehive", "BeeAnimation"}},
         {"r",
          R"({"victory": {"126": 2}, "bombsConfig": {"maxBomb": 0, "quantity": 5}, "frogs": {"min": 1}})",
