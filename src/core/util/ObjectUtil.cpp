@@ -1,11 +1,9 @@
 #include "core/util/ObjectUtil.h"
 
+#include "engine/base/Error.h"
 #include "engine/base/RunState.h"
 #include "engine/formats/Value.h"
 
-#include <cstdlib>
-#include <cxxabi.h>
-#include <memory>
 #include <typeindex>
 #include <unordered_map>
 
@@ -16,12 +14,10 @@ namespace {
 struct KnownNames : std::unordered_map<std::type_index, std::string> {};
 
 std::string bareName(const std::type_info& type) {
-    const std::unique_ptr<char, decltype(&std::free)> readable(
-        abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
-    const std::string_view name = readable ? readable.get() : type.name();
+    const std::string name = demangled(type.name());
     // The arguments of a template keep their namespaces.
     const size_t scope = name.rfind("::", name.find('<'));
-    return std::string(scope == name.npos ? name : name.substr(scope + 2));
+    return scope == name.npos ? name : name.substr(scope + 2);
 }
 
 } // namespace

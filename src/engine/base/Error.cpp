@@ -19,11 +19,6 @@ struct UncaughtHandlers {
     bool busy = false;
 };
 
-std::string demangled(const char* symbol) {
-    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(symbol, nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : symbol;
-}
-
 /// The function's name where the program exports it; always the offset in the file, which addr2line understands.
 std::string describeCall(void* returnAddress) {
     Dl_info place{};
@@ -73,6 +68,12 @@ Uncaught describeThrown() {
 }
 
 } // namespace
+
+std::string demangled(const char* symbol) {
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(symbol, nullptr, nullptr, nullptr),
+                                                      std::free);
+    return name ? name.get() : symbol;
+}
 
 Error::Error(const std::string& message, int id) : runtime_error(message), _id(id) {
     _depth = backtrace(_returnAddresses.data(), static_cast<int>(_returnAddresses.size()));

@@ -28,6 +28,8 @@ private:
 
 /// The caller's stack as text; "" when there is none.
 std::string stackTrace();
+/// The name of a type or a function as the source spells it.
+std::string demangled(const char* symbol);
 
 /// An exception that escaped from a callback, as the handlers of `app().onUncaught` see it.
 struct Uncaught {

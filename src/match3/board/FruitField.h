@@ -70,6 +70,9 @@ public:
     /// Where the slot's element lands when it falls straight down one step, or none.
     Slot canVerticalFall(Slot slot) const;
 
+    /// Its cells take touches, whatever is or is not drawn on them.
+    bool hits(Point local) override { return static_cast<bool>(localCoordsToXY(local)); }
+
     // Input. The old state is destroyed before the new one starts.
     void setState(Ref<FieldState> state);
     FieldState* currentState() const { return _state.get(); }
