@@ -31,16 +31,17 @@ namespace game {
 namespace {
 
 constexpr Rect SCREEN{0, 0, 1080, 1920};
-constexpr Rect BOARD{54, 430, 972, 972};
-constexpr Rect CLOCK{780, 20, 270, 150};
-constexpr Rect PROGRESS{230, 192, 620, 44};
-constexpr Rect BOSS{440, 240, 200, 180};
-constexpr Rect FIRST_GOAL{50, 28, 160, 130};
-constexpr double GOAL_STEP = 168;
-constexpr Rect FIRST_STAR{480, 174, 80, 80};
-constexpr double STAR_STEP = 150;
-constexpr Rect FIRST_BOOSTER{50, 1700, 170, 170};
-constexpr double BOOSTER_STEP = 205;
+constexpr Rect BOARD{54, 500, 972, 972};
+constexpr Rect BOARD_UNDER_BOSS{54, 660, 972, 972};
+constexpr Rect CLOCK{806, 122, 230, 230};
+constexpr Rect PROGRESS{190, 42, 700, 64};
+constexpr Rect BOSS{380, 330, 320, 320};
+constexpr Rect FIRST_GOAL{53, 160, 164, 142};
+constexpr double GOAL_STEP = 166;
+constexpr Rect FIRST_STAR{495, 26, 90, 90};
+constexpr double STAR_STEP = 170;
+constexpr Rect FIRST_BOOSTER{35, 1680, 196, 196};
+constexpr double BOOSTER_STEP = 212;
 
 constexpr double CURSOR_GLIDE_TIME = 0.3;
 constexpr int LEVELS_PER_LOCATION = 15;
@@ -126,7 +127,7 @@ void StandInScreen::updateFieldPos() {
     FruitField& field = *_game->field();
     const Point middle = (field.getFieldStart() + field.getFieldEnd() + GridPoint{1, 1}).corner() * 0.5;
     field.setScale(fieldScale());
-    field.setPosition(BOARD.center() - middle * fieldScale());
+    field.setPosition((_game->isBossGame() ? BOARD_UNDER_BOSS : BOARD).center() - middle * fieldScale());
 }
 
 void StandInScreen::setTimeProgress(int total, int left) {

@@ -10,6 +10,7 @@
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/search/FieldMath.h"
+#include "match3/search/Suggest.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/LevelState.h"
 #include "match3/turn/TaskManager.h"
@@ -114,7 +115,8 @@ bool TaskShuffle::tryShuffle(const Pieces& pieces) {
     for (int attemptsLeft = SHUFFLE_TRY; attemptsLeft > 0; --attemptsLeft) {
         Log::i("shuffle try. last = ", attemptsLeft);
         baseShuffle(pieces);
-        if (tryBreakCombinations(BROKE_TRY) && tryCreateAndBreakCombo(pieces))
+        // A match that was broken across a door, or was one of spirits only, leaves no move.
+        if (tryBreakCombinations(BROKE_TRY) && tryCreateAndBreakCombo(pieces) && !Suggest::allMoves(board()).empty())
             return true;
     }
     return false;

@@ -1,0 +1,246 @@
+#include "kit/LevelTest.h"
+
+#include "engine/base/Error.h"
+#include "engine/time/Run.h"
+#include "match3/host/LevelHost.h"
+#include "match3/robot/BoardInspection.h"
+#include "match3/robot/Finger.h"
+#include "match3/search/Suggest.h"
+#include "match3/turn/PlaySeries.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/limits/LoseCondition.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+using Open = StandInDialogs::Open;
+using Result = LevelSaves::Result;
+
+constexpr const char* BOARD = "y g y\nr w r\ng r g";
+constexpr double CLOCK_SECOND_MS = 61 * 1000.0 / 60;
+
+class LevelEnd : public kit::LevelTest {
+protected:
+    /// No red piece comes in, so the three of the drawing are all that can be collected.
+    void playWith(const std::string& keys) {
+        play(withSpareMove(BOARD), R"({"elementsChances": {"2": 1, "3": 1, "4": 1, "5": 1, "6": 1}, )" + keys + "}");
+    }
+    void matchReds() { swap({1, 2}, {1, 1}); }
+};
+
+TEST_F(LevelEnd, AWinIsRecordedOnceAndHandedToTheMap) {
+    playWith(R"("victory": {"1": 3}, "moveLimit": 1, "scoreTargets": [100, 150, 200])");
+    game().queueWinAddBooster(BOOSTER_FIREBALL);
+    matchReds();
+    EXPECT_THAT(saves().endings, ElementsAre(StandInSaves::Ending{LEVEL, 100, Result::Win, 1}));
+    EXPECT_EQ(player().stock[BOOSTER_FIREBALL], 3);
+    EXPECT_EQ(saves().submittedScore, 100);
+    EXPECT_FALSE(shell().lastWin);
+
+    step(1100);
+    EXPECT_EQ(FruitGame::instance(), nullptr);
+    EXPECT_EQ(shell().lastWin->level, LEVEL);
+    EXPECT_THAT(stats().events, ElementsAre("levelStart", "levelWin"));
+    EXPECT_EQ(playSeries().seriesExit, 1);
+}
+
+TEST_F(LevelEnd, TheMapWaitsForTheAnswerOfTheSaves) {
+    struct SlowSaves : StandInSaves {
+        void endGame(int level, int score, Result result, std::function<void()> onDone, int stars) override {
+            StandInSaves::endGame(level, score, result, {}, stars);
+            answer = onDone;
+        }
+        std::function<void()> answer;
+    };
+    const auto slow = make<SlowSaves>();
+    levelHost().saves = slow;
+    playWith(R"("victory": {"1": 3}, "moveLimit": 1)");
+    matchReds();
+    step(5000);
+    EXPECT_FALSE(shell().lastWin);
+    slow->answer();
+    EXPECT_TRUE(shell().lastWin);
+}
+
+TEST_F(LevelEnd, TheWinnerBonusSpendsWhatIsLeftInBatches) {
+    const std::pair<const char*, std::vector<int>> cases[] = {
+        {R"("moveLimit": 31)", {30, 6, 0}},
+        {R"("moveLimit": 8)", {7, 1, 0}},
+        {R"("moveLimit": 56)", {55, 0}},
+        {R"("gameType": "time", "timeLimit": 40)", {40, 6, 0}},
+    };
+    for (const auto& [limit, expected] : cases) {
+        playWith(std::string(R"("victory": {"1": 3}, )") + limit);
+        Finger::drag({1, 2}, {1, 1});
+        stepUntil([&] { return game().isGameWin(); }, TURN_LIMIT_MS);
+        runUntil("TaskStartWinnerBonus");
+        game().loseCondition()->setLeft(expected.front());
+        std::vector<int> seen;
+        stepUntil(
+            [&] {
+                if (seen.empty() || seen.back() != left())
+                    seen.push_back(left());
+                return currentTask() == "TaskForceWinLevel";
+            },
+            TURN_LIMIT_MS);
+        EXPECT_EQ(seen, expected);
+        EXPECT_TRUE(field().getAllWithActivationFruits().empty());
+    }
+}
+
+TEST_F(LevelEnd, IsAWinEvenWhenTheWinnerBonusCannotStart) {
+    struct BrokenShell : StandInShell {
+        void disableSleep(const std::string&) override { throw Error("broken"); }
+    };
+    levelHost().shell = make<BrokenShell>();
+    expectTaskErrors = true;
+    playWith(R"("victory": {"1": 3})");
+    matchReds();
+    ASSERT_EQ(saves().endings.size(), 1u);
+    EXPECT_EQ(saves().endings[0].result, Result::Win);
+}
+
+TEST_F(LevelEnd, TheLastMoveBringsTheOfferAndThenTheLoss) {
+    playWith(R"("moveLimit": 1)");
+    matchReds();
+    ASSERT_EQ(dialogs().open(), Open::ContinueOffer);
+    dialogs().accept();
+    settle();
+    EXPECT_EQ(currentTask(), "TaskWait");
+    EXPECT_EQ(left(), 5);
+    EXPECT_EQ(game().loseCondition()->start(), 5);
+
+    game().loseCondition()->setLeft(0);
+    game().skipStep();
+    settle();
+    dialogs().decline();
+    EXPECT_EQ(dialogs().open(), Open::Loss);
+    EXPECT_THAT(saves().endings, ElementsAre(StandInSaves::Ending{LEVEL, 3, Result::LoseMove, 0}));
+    dialogs().decline();
+    EXPECT_EQ(shell().lastLoss, LEVEL);
+    EXPECT_EQ(FruitGame::instance(), nullptr);
+}
+
+TEST_F(LevelEnd, TheClockStartsWithTheFirstSwapAndCutsTheWaitShort) {
+    playWith(R"("gameType": "time", "timeLimit": 3)");
+    step(10'000);
+    EXPECT_EQ(left(), 3);
+    swap({0, 0}, {1, 0});
+    step(2 * CLOCK_SECOND_MS);
+    EXPECT_EQ(left(), 1);
+    step(CLOCK_SECOND_MS);
+    ASSERT_EQ(dialogs().open(), Open::ContinueOffer);
+
+    dialogs().accept();
+    EXPECT_EQ(left(), 3) << "never above the level's total";
+    step(1.5 * CLOCK_SECOND_MS);
+    EXPECT_EQ(left(), 2);
+    EXPECT_EQ(currentTask(), "TaskWait");
+    step(2 * CLOCK_SECOND_MS);
+    dialogs().decline();
+    EXPECT_THAT(saves().endings, ElementsAre(StandInSaves::Ending{LEVEL, 1, Result::LoseTime, 0}));
+}
+
+TEST_F(LevelEnd, ACascadeEndsBeforeTheTimeIsDeclaredUp) {
+    playWith(R"("gameType": "time", "timeLimit": 1)");
+    swap({0, 0}, {1, 0});
+    step(400);
+    matchReds();
+    EXPECT_EQ(dialogs().open(), Open::ContinueOffer);
+    EXPECT_EQ(collected(FRUIT_RED), 3);
+    EXPECT_EQ(findFlaw(field()), "");
+}
+
+TEST_F(LevelEnd, TimePiecesAddTheirSecondsOnArrivalOrAtOnceByBooster) {
+    play(withSpareMove("rTime g bTime"), R"({"gameType": "time", "timeLimit": 60})");
+    game().loseCondition()->setLeft(10);
+    hit({0, 0}, NO_INITIATOR, BOOSTER_FIREBALL);
+    EXPECT_EQ(left(), 13);
+    game().loseCondition()->stopTime();
+    hit({2, 0});
+    game().loseCondition()->stopTime();
+    EXPECT_EQ(left(), 13);
+    step(1000);
+    EXPECT_EQ(left(), 16);
+}
+
+TEST_F(LevelEnd, ABoardWithoutAMoveIsReshuffledUnlessTheFirstLessonShows) {
+    const char* dead = "r g b y\nb y r g\nr g b y\nb y r g";
+    tutorial().shown = true;
+    play(dead);
+    EXPECT_TRUE(Suggest::allMoves(field()).empty());
+
+    for (Fruit* piece : field().getAllFruits())
+        piece->poseByEditor = false;
+    tutorial().shown = false;
+    game().skipStep();
+    settle();
+    EXPECT_THAT(takeTasks(), ElementsAre("TaskDelay@1", "TaskShuffle@1"));
+    EXPECT_FALSE(Suggest::allMoves(field()).empty());
+    EXPECT_EQ(findFlaw(field()), "");
+}
+
+TEST_F(LevelEnd, AFailedReshuffleEndsTheLevelOrRestartsIt) {
+    play("r g r\nb y b");
+    ASSERT_EQ(dialogs().open(), Open::NoMoves);
+    EXPECT_EQ(board(), kit::tidy("r g r\nb y b"));
+    dialogs().accept();
+    step(1100);
+    EXPECT_THAT(stats().events, Contains("levelRestart"));
+    settle();
+    dialogs().decline();
+    settle();
+    EXPECT_EQ(dialogs().open(), Open::Loss);
+
+    play("r g r\nb y b");
+    dialogs().accept();
+    stats().events.clear();
+    play(BOARD);
+    step(2000);
+    EXPECT_THAT(stats().events, Not(Contains("levelRestart"))) << "the delayed restart ended with its level";
+}
+
+TEST_F(LevelEnd, ARestartOrExitAtAnyMomentLeavesNothingBehind) {
+    playWith(R"("victory": {"1": 3}, "moveLimit": 3)");
+    leave();
+    step(3000);
+    const std::size_t objects = Object::liveCount();
+    for (int frames = 1; frames < 400; frames += 13) {
+        playWith(R"("victory": {"1": 3}, "moveLimit": 3)");
+        Finger::drag({1, 2}, {1, 1});
+        stepFrames(frames);
+        if (!FruitGame::instance())
+            break;
+        game().restartLevel();
+        settle();
+        step(1500);
+        EXPECT_EQ(collected(FRUIT_RED), 0);
+        EXPECT_EQ(board(3), kit::tidy(BOARD));
+        game().exitGame();
+    }
+    leave();
+    step(3000);
+    EXPECT_EQ(Object::liveCount(), objects);
+}
+
+TEST_F(LevelEnd, TheStartHandsOutItemsAndHelp) {
+    player().stock[LevelPlayer::START_PLUS_SUPER] = 1;
+    player().jammedLevel = LEVEL;
+    start(BOARD);
+    EXPECT_EQ(field().getFruitsByRank(RANK_S).size(), 1u);
+    EXPECT_EQ(left(), 23);
+
+    player().stock.clear();
+    start("r+@stampRand rTime+@stampRand g+@spiritRand rFrog+@spiritRand",
+          R"({"victory": {"90": 1}, "ingridients": {"90": {"min": 0, "max": 1}}})");
+    EXPECT_EQ(kit::elementsText(field()), kit::tidy("rStamp rStamp gSpirit rFrog"));
+    EXPECT_EQ(left(), 20);
+}
+
+} // namespace
+} // namespace game

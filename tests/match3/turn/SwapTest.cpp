@@ -1,0 +1,114 @@
+#include "kit/LevelTest.h"
+
+#include "engine/time/App.h"
+#include "engine/time/Run.h"
+#include "match3/robot/BoardInspection.h"
+#include "match3/robot/Finger.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using Swaps = kit::LevelTest;
+
+/// Blue pieces come in, and can meet nothing of their colour.
+constexpr const char* BOARD = "y g y\n"
+                              "r w r\n"
+                              "g r g";
+
+TEST_F(Swaps, AMoveRunsSwapRemovalsFallAndTheCycleInThatOrder) {
+    start(withSpareMove(BOARD), R"({"elementsChances": {"4": 1, "5": 1, "6": 1}})");
+    settle();
+    std::vector<std::string> tasks = takeTasks(true);
+    EXPECT_THAT(tasks, ElementsAre("TaskFall@0", "TaskFindAllCombinations@0", "TaskCheckVictory@0",
+                                   "TaskCheckShuffle@0", "TaskCheckLose@0", "TaskWait@0"));
+
+    swap({1, 2}, {1, 1});
+    tasks = takeTasks(true);
+    EXPECT_THAT(std::vector(tasks.begin(), tasks.begin() + 8),
+                ElementsAre("TaskSwap@10", "TaskFindAllCombinations@10", "TaskRemove3@11", "TaskRemoveOne@12",
+                            "TaskRemoveOne@12", "TaskRemoveOne@12", "TaskFall@10", "TaskFindAllCombinations@10"));
+    EXPECT_THAT(
+        std::vector(tasks.end() - 5, tasks.end()),
+        ElementsAre("TaskFinishStep@0", "TaskCheckVictory@0", "TaskCheckShuffle@0", "TaskCheckLose@0", "TaskWait@0"));
+    EXPECT_EQ(collected(FRUIT_RED), 3);
+    EXPECT_EQ(left(), 19);
+    EXPECT_EQ(findFlaw(field()), "");
+}
+
+TEST_F(Swaps, OneWithoutAMatchBouncesBackAndCostsNothing) {
+    play(BOARD);
+    const std::string before = board();
+    swap({0, 0}, {1, 0});
+    EXPECT_THAT(takeTasks(), ElementsAre("TaskFakeSwap@10"));
+    EXPECT_EQ(board(), before);
+    EXPECT_EQ(left(), 20);
+    EXPECT_EQ(findFlaw(field()), "");
+}
+
+TEST_F(Swaps, TapsSelectAndASecondTapOnANeighbourSwaps) {
+    play(BOARD);
+    const std::pair<Slot, Slot> tapsAndFocus[] = {
+        {{0, 0}, {0, 0}}, {{0, 0}, {}}, {{0, 1}, {0, 1}}, {{5, 5}, {0, 1}}, {{1, 2}, {1, 2}}};
+    for (const auto& [tapped, focus] : tapsAndFocus) {
+        tap(tapped);
+        EXPECT_EQ(field().focusCell(), focus) << tapped.toString();
+    }
+    EXPECT_THAT(takeTasks(), IsEmpty());
+    tap({1, 1});
+    EXPECT_THAT(takeTasks(), Contains("TaskSwap@10"));
+    EXPECT_FALSE(field().focusCell());
+}
+
+TEST_F(Swaps, AreRefusedByCoversDoorsObstaclesAndTheTutorial) {
+    for (const char* middle : {"w+chain1", "w+fog", "w+maple1", "w+_r", "cloud1"}) {
+        play(withSpareMove(std::string("y g y\nr ") + middle + " r\ng r g"));
+        swap({1, 2}, {1, 1});
+        swap({1, 1}, {1, 2});
+        EXPECT_THAT(takeTasks(), IsEmpty()) << middle;
+    }
+
+    tutorial().shown = true;
+    tutorial().touchable = {{1, 2}};
+    play(BOARD);
+    swap({1, 2}, {1, 1});
+    EXPECT_THAT(takeTasks(), IsEmpty());
+    tutorial().touchable.insert({1, 1});
+    swap({1, 2}, {1, 1});
+    EXPECT_EQ(left(), 19);
+}
+
+TEST_F(Swaps, AHintComesAfterFiveSecondsAndGoesWithTheWait) {
+    play(BOARD);
+    const auto hinted = [&] { return field().countFruits([](const Fruit& fruit) { return fruit.isHintState(); }); };
+    step(4900);
+    EXPECT_EQ(hinted(), 0);
+    step(200);
+    EXPECT_EQ(hinted(), 3);
+    game().stop();
+    EXPECT_EQ(hinted(), 0);
+}
+
+TEST_F(Swaps, AFallWaitsWhileTheApplicationIsInTheBackground) {
+    play(withSpareMove(BOARD));
+    const Fruit* top = at({0, 0});
+    Finger::drag({1, 2}, {1, 1});
+    runUntil("TaskFall");
+    stepFrames(4);
+    const double y = top->y();
+    ASSERT_GT(y, 0);
+    app().setBackground(true);
+    step(10'000);
+    app().setBackground(false);
+    stepFrames(1);
+    EXPECT_GT(top->y(), y);
+    EXPECT_LT(top->y(), y + CELL_WIDTH / 4);
+}
+
+} // namespace
+} // namespace game
