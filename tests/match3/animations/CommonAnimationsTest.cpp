@@ -174,6 +174,7 @@ TEST_F(BoardAnimations, ABulbLandsOnItsGoalAfterATimeThatGrowsWithTheWay) {
         flight->setPosition(100, 200);
         layer->add(flight);
         const Ref<DisplayObject> bulb = flight->children().back();
+        EXPECT_EQ(flight->at(0)->y() + Match3Animation::BURST_Y, 0) << "the burst lies where the bulb starts";
 
         stepFrames(frames - 1);
         EXPECT_EQ(landings, 0);

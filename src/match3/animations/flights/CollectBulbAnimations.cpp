@@ -19,6 +19,7 @@ CollectBulbAnimations::CollectBulbAnimations(int fruitType, int color, Point lan
 
 void CollectBulbAnimations::build() {
     _match = make<Match3Animation>(_rank, _color, OnComplete([this] { destroyMatch(); }, this));
+    _match->setY(-Match3Animation::BURST_Y);
     add(_match);
     CollectFlight::build();
 }
