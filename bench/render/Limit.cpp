@@ -3,8 +3,10 @@
 // wants a window without depth buffer, a highp sampler, a BGRA atlas, no vertex outside the window and at most 170
 // quads a call.
 #include "Scene.h"
-#include <GLES2/gl2ext.h>
+
 #include <GLES3/gl3.h>
+
+#include <GLES2/gl2ext.h>
 #include <SDL.h>
 #include <bit>
 
