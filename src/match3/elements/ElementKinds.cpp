@@ -2,6 +2,7 @@
 
 #include "match3/elements/Fruit.h"
 #include "match3/elements/StorageFruit.h"
+#include "match3/elements/pieces/FruitSuper.h"
 #include "match3/elements/pieces/SpecialPieces.h"
 
 namespace game {
@@ -110,7 +111,7 @@ const ElementKind KINDS[] = {
     {.codes = family(RANK_T), .make = ofColor<FruitBomb>,
      .label = "Bomb", .icon = "bottle_full_*", .overlay = "bottle_T_*", .traits = SPECIAL},
 
-    {.codes = family(RANK_S), .make = plain,
+    {.codes = family(RANK_S), .make = ofColor<FruitSuper>,
      .label = "Super", .icon = "bottle_full_*", .overlay = "bottle_5_*", .traits = SPECIAL | LINGERS | TAKES_MAPLE},
 
     // What matches like a piece.

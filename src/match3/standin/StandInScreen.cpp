@@ -7,9 +7,7 @@
 #include "engine/display/Quad.h"
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
-#if __has_include("match3/animations/supers/BlueCursor.h")
 #include "match3/animations/supers/BlueCursor.h"
-#endif
 #include "match3/board/FieldCursor.h"
 #include "match3/board/FieldState.h"
 #include "match3/board/FruitField.h"
@@ -284,12 +282,10 @@ void StandInScreen::addCursor(int) {
     _frontLayer->addAt(_cursor, 0);
 }
 
-void StandInScreen::addFruitCursor([[maybe_unused]] int type) {
+void StandInScreen::addFruitCursor(int type) {
     addCursor(NO_BOOSTER);
-#if __has_include("match3/animations/supers/BlueCursor.h")
     if (type == FRUIT_BLUE_S)
         _cursor->add(make<BlueCursor>());
-#endif
 }
 
 void StandInScreen::setCursorAlpha(double alpha) {

@@ -3,9 +3,7 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "match3/elements/Fruit.h"
-#if __has_include("match3/specials/supers/TaskSuperSuper.h")
 #include "match3/specials/supers/TaskSuperSuper.h"
-#endif
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/fall/TaskFall.h"
 
@@ -18,9 +16,7 @@ void TaskActivatePair::start() {
             super->deleteRemoveTasks();
             super->setMatchedSS();
         }
-#if __has_include("match3/specials/supers/TaskSuperSuper.h")
         taskManager()->addTask(make<TaskSuperSuper>(_first, _second), priority() + 1);
-#endif
         taskManager()->addTask(make<TaskFall>(), priority());
         SoundManager::playSound(MSound::MIX_SUPER);
     }

@@ -1,0 +1,59 @@
+#include "match3/specials/supers/FieldStateSuperAim.h"
+
+#include "engine/input/TouchEvent.h"
+#include "match3/board/FruitField.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/specials/supers/SuperElementEvent.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/GameScreenEvent.h"
+
+namespace game {
+
+void FieldStateSuperAim::start(FruitField& field) {
+    FieldState::start(field);
+    _screen = FruitGame::instance()->panel();
+    _screen->view().on(TouchEvent::TOUCH, this, &FieldStateSuperAim::onTouch);
+    _screen->addFruitCursor(_superType);
+}
+
+void FieldStateSuperAim::destroy() {
+    for (Fruit* fruit : field()->getAllFruits())
+        fruit->unHighlight();
+    _screen->removeCursor();
+    field()->setFocusCell({});
+    _screen->view().off(TouchEvent::TOUCH, this, &FieldStateSuperAim::onTouch);
+    FieldState::destroy();
+}
+
+void FieldStateSuperAim::onTouch(TouchEvent& event) {
+    FruitField* board = field();
+    if (!board)
+        return; // ended by an earlier listener of this very event
+    const auto slotOf = [board](const Touch* touch) { return board->localCoordsToXY(pos(*touch, board)); };
+
+    const Touch* onBoard = event.touch(board);
+    if (const Touch* touch = onBoard ? onBoard : event.touch(&_screen->view()))
+        onPointer({.onStage = {touch->x, touch->y},
+                   .overBoard = onBoard != nullptr,
+                   .slot = onBoard ? slotOf(touch) : Slot(),
+                   .hovers = touch->phase == TouchPhase::Hover});
+
+    if (const Touch* began = event.touch(board, TouchPhase::Began))
+        _touchBegin = slotOf(began);
+    else if (const Touch* ended = event.touch(board, TouchPhase::Ended); ended && std::exchange(_touchBegin, Slot()))
+        onTap(slotOf(ended));
+}
+
+void FieldStateSuperAim::moveCursor(Point point) {
+    if (!_screen->getCursor())
+        _screen->addFruitCursor(_superType);
+    _screen->changeCursor(point);
+}
+
+void FieldStateSuperAim::apply(Slot slot) {
+    const Ref<Dispatcher> level = field()->dispatcher(); // the task may end this state
+    dispatch(SuperElementEvent(_tapEvent, slot));
+    GameScreenEvent::send(*level, GameScreenEvent::APPLY_SUPER, _superType);
+}
+
+} // namespace game

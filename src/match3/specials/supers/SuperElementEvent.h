@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/base/Event.h"
+#include "match3/rules/Slot.h"
+
+namespace game {
+
+/// Carries a tapped cell from the input state of an aiming super to its task.
+struct SuperElementEvent : Event {
+    static constexpr const char* BLUE_TOUCH_CELL = "blueTouchCell";
+    static constexpr const char* GREEN_TOUCH_CELL = "greenTouchCell";
+    static constexpr const char* END_USE_SUPER_YELLOW = "endUseSuperYellow"; ///< sent by nobody
+
+    SuperElementEvent(const char* type, Slot cell) : Event(type), cellIndex(cell) {}
+
+    Slot cellIndex;
+};
+
+} // namespace game
