@@ -3,24 +3,14 @@
 #include "core/log/Log.h"
 #include "core/util/Printable.h"
 #include "engine/time/Clock.h"
+#include "match3/board/FruitField.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/host/LevelStats.h"
 #include "match3/host/LevelTutorial.h"
-#if __has_include("match3/specials/boosters/Boosters.h")
-#include "match3/specials/boosters/Boosters.h"
-#else
-#include "match3/turn/Task.h"
-namespace game::Boosters {
-/// None for an id that is no booster of the board.
-inline Ref<Task> makeTask(int) { return nullptr; }
-/// Whether the board's input state is that booster's.
-inline bool isAiming(int) { return false; }
-/// Ends the cursor and icon animations of that booster's presenter, and cancels it.
-inline void cancelPresenter(int) {}
-}
-#endif
+#include "match3/specials/boosters/FieldStateBooster.h"
+#include "match3/specials/boosters/TaskBoosterBase.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/LevelState.h"
 #include "match3/turn/TaskManager.h"
@@ -37,28 +27,29 @@ constexpr double REFRESH_DELAY_MS = 250;
 
 void BoosterChoice::onUseBooster(Event& event) {
     const int id = *event.dataAs<int>();
-    const bool withdraws = Boosters::isAiming(id);
+    const bool withdraws = isCurrentBooster(id);
     Log::add(LOG_CH, concat("onUseBooster() boosterId = ", id, ", isCurrentBooster(boosterId) = ", withdraws));
     if (isApplied())
         return;
     if (withdraws) {
         cancel(id);
         _current = NO_BOOSTER;
-        _game.skipStep();
+        skipWaitOrAim();
         return;
     }
 
     if (_current != NO_BOOSTER)
         cancel(_current);
     _current = id;
-    const Ref<Task> task = Boosters::makeTask(id);
+    const Ref<Task> task = TaskBoosterBase::create(id);
     if (!task)
         return;
+    _task = task;
     if (levelHost().tutorial->isFreeBooster(id))
         _free = id;
     _game.panel()->destroyBoosterGlow();
     _game.taskManager()->addUrgentTask(task, _game.taskManager()->maxPriority() + BOOSTER_PRIORITY_STEP);
-    _game.skipStep();
+    skipWaitOrAim();
 }
 
 void BoosterChoice::onNotApplyBooster() {
@@ -66,7 +57,7 @@ void BoosterChoice::onNotApplyBooster() {
         return;
     if (_current != NO_BOOSTER)
         cancel(std::exchange(_current, NO_BOOSTER));
-    _game.skipStep();
+    skipWaitOrAim();
 }
 
 void BoosterChoice::cancel(int boosterId) {
@@ -75,10 +66,24 @@ void BoosterChoice::cancel(int boosterId) {
     const int id = boosterId == NO_BOOSTER ? _current : boosterId;
     if (id == _free)
         _free = BOOSTER_NONE;
-    Boosters::cancelPresenter(id);
-    _game.skipStep();
+    // One that is still queued behind other work would otherwise begin its aiming after all.
+    if (const Task* task = _task.get(); task && task != _game.taskManager()->currentTask())
+        _game.taskManager()->removeTask(task);
+    skipWaitOrAim();
     _game.panel()->updateBoosters();
     _game.panel()->setWantUseBoosterID(NO_BOOSTER);
+}
+
+/// The cycle that follows a cancel may have come to a super's aim, which is not ours to end.
+void BoosterChoice::skipWaitOrAim() {
+    const Task* task = _game.taskManager()->currentTask();
+    if (task && (task->role() == Task::Role::PlayerWait || task->role() == Task::Role::Booster))
+        _game.skipStep();
+}
+
+bool BoosterChoice::isCurrentBooster(int boosterId) const {
+    const auto* state = dynamic_cast<const FieldStateBooster*>(_game.field()->currentState());
+    return state && state->boosterId() == boosterId;
 }
 
 bool BoosterChoice::isApplied() const {

@@ -10,6 +10,7 @@ class Event;
 namespace game {
 
 class FruitGame;
+class Task;
 
 /// Which booster the player has chosen: it turns the screen's buttons into tasks, and takes a used one from the stock.
 class BoosterChoice : public Object {
@@ -26,11 +27,14 @@ public:
     void cancel(int boosterId);
 
 private:
+    void skipWaitOrAim();
+    bool isCurrentBooster(int boosterId) const;
     bool isApplied() const;
 
     FruitGame& _game;
     int _current = -1;
-    int _free = 0; ///< the tutorial's gift, whose use takes nothing from the stock
+    Weak<Task> _task; ///< of the current booster
+    int _free = 0;    ///< the tutorial's gift, whose use takes nothing from the stock
 };
 
 } // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "match3/animations/boosters/BoosterFigure.h"
+
+namespace game {
+
+class Fruit;
+
+/// One tornado over the board, with the element that it carries.
+class BoosterTornadoFieldTornadoAnimation : public BoosterFigure {
+public:
+    BoosterTornadoFieldTornadoAnimation();
+
+    void attachFruit(Fruit& fruit);
+    /// Gives the element back in its usual size and look; none when it carries nothing.
+    Fruit* detachFruit();
+    void playHide(OnComplete onHidden);
+
+private:
+    Fruit* _fruit = nullptr; ///< the board keeps it
+};
+
+} // namespace game

@@ -1,0 +1,103 @@
+#include "match3/specials/boosters/FieldStateBooster.h"
+
+#include "engine/input/TouchEvent.h"
+#include "match3/animations/boosters/BoosterAnimationBase.h"
+#include "match3/board/FieldCursor.h"
+#include "match3/board/FruitField.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/GameScreenEvent.h"
+
+namespace game {
+
+LevelScreen& FieldStateBooster::screen() {
+    return *FruitGame::instance()->panel();
+}
+
+BoosterAnimationBase& FieldStateBooster::presenter() const {
+    return *BoosterAnimationBase::getBoosterAnim(_boosterId);
+}
+
+/// The cursor follows the taps unseen; the presenter shows it when it strikes.
+void FieldStateBooster::start(FruitField& field) {
+    FieldState::start(field);
+    screen().addCursor(_boosterId);
+    presenter().init();
+    if (FieldCursor* cursor = screen().getCursor())
+        presenter().startAnimateCursor(*cursor);
+    screen().setCursorAlpha(0);
+    screen().view().on(TouchEvent::TOUCH, this, &FieldStateBooster::onTouch);
+    screen().view().on(GameScreenEvent::APPLY_BOOSTER, this, &FieldStateBooster::onApplyBooster);
+}
+
+void FieldStateBooster::destroy() {
+    unHightlightAll();
+    field()->setFocusCell({});
+    dispose(); // it hears nothing more, and nobody hears it
+    FieldState::destroy();
+}
+
+bool FieldStateBooster::isAvaliableForAction(Slot slot) const {
+    const Cell* cell = field()->getCellAt(slot);
+    return cell && cell->canInteractWithBooster(_boosterId) &&
+           (!cell->fruit() || cell->fruit()->canInteractWithBooster(_boosterId));
+}
+
+bool FieldStateBooster::canTarget(Slot slot) const {
+    return isAvaliableForAction(slot) && !field()->isCloseDoorsArea(slot);
+}
+
+void FieldStateBooster::onTouch(TouchEvent& event) {
+    const Touch* touch = event.touch(field(), TouchPhase::Began);
+    if (!touch || cancelMovingCursor)
+        return;
+    screen().changeCursor({touch->x, touch->y});
+    if (FieldCursor* cursor = screen().getCursor())
+        cursor->setScale(screen().fieldScale());
+    onTouchBegin(field()->localCoordsToXY(pos(*touch, field())));
+}
+
+void FieldStateBooster::onTouchBegin(Slot slot) {
+    if (!canTarget(slot))
+        return;
+    _currentCell = slot;
+    onTouchHover(slot);
+    screen().showApplyButton();
+}
+
+void FieldStateBooster::onTouchHover(Slot slot) {
+    if (slot == _highliteCell)
+        return;
+    unHightlightAll();
+    _highliteCell = slot;
+    presenter().startAnimateFocusCell(slot);
+    if (Fruit* element = field()->getOccupant(slot); element && !field()->getCellAt(slot)->isDarkness())
+        element->doHighlight();
+}
+
+void FieldStateBooster::unHightlightAll() {
+    if (Fruit* element = field()->getOccupant(std::exchange(_highliteCell, {})))
+        element->unHighlight();
+    presenter().unHightlightAll();
+}
+
+void FieldStateBooster::onApplyBooster() {
+    if (_currentCell && isAvaliableForAction(_currentCell))
+        useBooster(_currentCell);
+    // The button has closed the panel, without which the player could neither apply nor cancel.
+    if (field() && !_boosterActivated)
+        dropTarget();
+}
+
+void FieldStateBooster::activate() {
+    _boosterActivated = cancelMovingCursor = true;
+    screen().lockBoosterItemByWaiting(_boosterId);
+}
+
+void FieldStateBooster::dropTarget() {
+    _currentCell = {};
+    unHightlightAll();
+    screen().showPanelApply();
+}
+
+} // namespace game

@@ -1,0 +1,90 @@
+#include "match3/specials/boosters/TaskBoosterBase.h"
+
+#include "match3/animations/boosters/BoosterAnimationBase.h"
+#include "match3/board/FruitField.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/specials/boosters/FieldStateBooster.h"
+#include "match3/specials/boosters/TaskBoosterFireBall.h"
+#include "match3/specials/boosters/TaskBoosterFrozenArrow.h"
+#include "match3/specials/boosters/TaskBoosterLightning.h"
+#include "match3/specials/boosters/TaskBoosterTornado.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/GameScreenEvent.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/goals/VictoryCondition.h"
+#include "match3/turn/input/FieldStateDisable.h"
+#include "match3/turn/removal/TaskAddBonusCounterToFruit.h"
+#include "match3/turn/removal/TaskRemoveOne.h"
+
+namespace game {
+
+Ref<TaskBoosterBase> TaskBoosterBase::create(int boosterId) {
+    switch (boosterId) {
+    case BOOSTER_FIREBALL: return make<TaskBoosterFireBall>();
+    case BOOSTER_TORNADO: return make<TaskBoosterTornado>();
+    case BOOSTER_FROZEN: return make<TaskBoosterFrozenArrow>();
+    case BOOSTER_LIGHTING: return make<TaskBoosterLightning>();
+    default: return nullptr;
+    }
+}
+
+TaskBoosterBase::TaskBoosterBase(int boosterId) : _boosterId(boosterId) {
+    setCanTerminate(true);
+}
+
+void TaskBoosterBase::start() {
+    Task::start();
+    game()->panel()->unlockBoosters();
+    if (std::exchange(_startedBefore, true))
+        game()->panel()->showPanelApply(); // its buttons are still those of the aim that the pause has ended
+    GameScreenEvent::send(*field()->dispatcher(), GameScreenEvent::BOOSTER_USE_START, static_cast<Task*>(this));
+    if (isRun())
+        field()->setState(makeState());
+}
+
+void TaskBoosterBase::stop() {
+    field()->setState(make<FieldStateDisable>());
+    BoosterAnimationBase* presenter = BoosterAnimationBase::getBoosterAnim(_boosterId);
+    if (canTerminate() || !presenter->endsByItself())
+        presenter->destroy();
+    Task::stop();
+}
+
+bool TaskBoosterBase::commit() {
+    const bool isFirstApply = canTerminate();
+    setCanTerminate(false);
+    return isFirstApply;
+}
+
+std::string TaskBoosterBase::describe(Slot slot) {
+    return field()->getCellAt(slot)->toString();
+}
+
+void TaskBoosterBase::addHit(Slot slot) {
+    taskManager()->addTask(make<TaskRemoveOne>(field()->getCellAt(slot), Shape::None, NO_INITIATOR, _boosterId),
+                           priority() + 1);
+}
+
+void TaskBoosterBase::addBonusCounters(const std::vector<Slot>& hit, bool alsoUnderWholeChains) {
+    SlotMap<bool> passedOver;
+    for (const Slot slot : hit)
+        passedOver.set(slot, true);
+    for (const Slot slot : hit) {
+        for (Fruit* neighbor : field()->getNearElements(slot, true)) {
+            const Cell& cell = *neighbor->cell();
+            const bool hidden = cell.isMaple() || cell.isDarkness() || (cell.isChainBlocked() && !alsoUnderWholeChains);
+            if (hidden || passedOver[cell.slot()] || neighbor->isInClosedArea() ||
+                !game()->victoryCondition()->isConditionForGradation(neighbor->fruitType()))
+                continue;
+            passedOver.set(cell.slot(), true);
+            taskManager()->addTask(make<TaskAddBonusCounterToFruit>(neighbor), priority() + 1);
+        }
+    }
+}
+
+void TaskBoosterBase::reportUsed() {
+    GameScreenEvent::send(*field()->dispatcher(), GameScreenEvent::BOOSTER_USED, _boosterId);
+    finish();
+}
+
+} // namespace game
