@@ -70,15 +70,15 @@ void StandInScreen::made() {
     for (Ref<Sprite>* layer : {&_backLayer, &_boardLayer, &_frontLayer})
         add(*layer = make<Sprite>());
 
-    _clockBox = addBox(CLOCK);
-    _progressBox = addBox(PROGRESS);
-    _bossBox = addBox(BOSS);
+    _boxes.clock = addBox(CLOCK);
+    _boxes.progress = addBox(PROGRESS);
+    _boxes.boss = addBox(BOSS);
     for (int i = 0; i < GoalSlots::MAX_INGRID_COUNT; ++i)
-        _goalBoxes[i] = addBox(shifted(FIRST_GOAL, i * GOAL_STEP));
+        _boxes.goals[i] = addBox(shifted(FIRST_GOAL, i * GOAL_STEP));
     for (int i = 0; i < STARS; ++i)
-        _starBoxes[i] = addBox(shifted(FIRST_STAR, i * STAR_STEP));
+        _boxes.stars[i] = addBox(shifted(FIRST_STAR, i * STAR_STEP));
     for (int i = 0; i < std::ssize(BOOSTERS); ++i)
-        _boosterBoxes[i] = addBox(shifted(FIRST_BOOSTER, i * BOOSTER_STEP));
+        _boxes.boosters[i] = addBox(shifted(FIRST_BOOSTER, i * BOOSTER_STEP));
     _game = make<FruitGame>(*this);
 }
 
@@ -167,7 +167,7 @@ int StandInScreen::getContainerIndex(int type, int gradation) const {
 }
 
 Sprite* StandInScreen::goalBox(int index) const {
-    return index >= 0 && index < GoalSlots::MAX_INGRID_COUNT ? _goalBoxes[index].get() : nullptr;
+    return index >= 0 && index < GoalSlots::MAX_INGRID_COUNT ? _boxes.goals[index].get() : nullptr;
 }
 
 Point StandInScreen::getCoordOfCondition(int type, int gradation, Shape shape) {
@@ -194,7 +194,7 @@ void StandInScreen::flyToBoss(DisplayObject* element, int type, bool count) {
 
     const Sprite* box = goalBox(getContainerIndex(type, GoalFlights::bonusOf(*element)));
     if (box || type == PUZZLE) {
-        GoalFlights::launch(*element, type, Shape::None, centerOf(box ? box : _bossBox.get()),
+        GoalFlights::launch(*element, type, Shape::None, centerOf(box ? box : _boxes.boss.get()),
                             [this] { bossDamage(); });
     } else {
         Log::e(concat("ScreenGame.flyToBoss no boss item container for this type :", type));
@@ -203,11 +203,11 @@ void StandInScreen::flyToBoss(DisplayObject* element, int type, bool count) {
 }
 
 void StandInScreen::flyTimeToGlory(Fruit* element, int color, int seconds) {
-    GoalFlights::launchTime(*element, color, seconds, centerOf(_clockBox));
+    GoalFlights::launchTime(*element, color, seconds, centerOf(_boxes.clock));
 }
 
 void StandInScreen::flyFrogToGlory(Fruit* frog, int jumps, std::function<void()> onArrived) {
-    GoalFlights::launchFrog(*frog, jumps, centerOf(_clockBox), std::move(onArrived));
+    GoalFlights::launchFrog(*frog, jumps, centerOf(_boxes.clock), std::move(onArrived));
 }
 
 const std::vector<Ref<DisplayObject>>& StandInScreen::flyingFruits() const {
@@ -225,7 +225,7 @@ void StandInScreen::updateBoosters(int) {
 
 Sprite* StandInScreen::getBoosterItem(int boosterId) {
     const auto place = std::find(BOOSTERS.begin(), BOOSTERS.end(), boosterId);
-    return place == BOOSTERS.end() ? nullptr : _boosterBoxes[place - BOOSTERS.begin()].get();
+    return place == BOOSTERS.end() ? nullptr : _boxes.boosters[place - BOOSTERS.begin()].get();
 }
 
 void StandInScreen::setWantUseBoosterID(int boosterId) {

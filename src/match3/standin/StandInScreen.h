@@ -38,6 +38,14 @@ public:
         bool cancelVisible = false;
     };
 
+    /// The places of its counters and buttons. Each has its origin at its top-left corner.
+    struct Boxes {
+        Ref<Sprite> clock, progress, boss;
+        std::array<Ref<Sprite>, GoalSlots::MAX_INGRID_COUNT> goals;
+        std::array<Ref<Sprite>, STARS> stars;
+        std::array<Ref<Sprite>, BOOSTERS.size()> boosters;
+    };
+
     void made() override;
     /// Ends the level.
     void dispose() override;
@@ -74,8 +82,8 @@ public:
     void updateProgressHints() override {}
     void updateStarHints() override {}
     bool activeStar1() const override { return starsShown() > 0; }
-    DisplayObject* getProgressStarActive(int n) override { return _starBoxes.at(n - 1); }
-    DisplayObject* progressFill() override { return _progressBox; }
+    DisplayObject* getProgressStarActive(int n) override { return _boxes.stars.at(n - 1); }
+    DisplayObject* progressFill() override { return _boxes.progress; }
     int score() const override { return _shown.score; }
     void setScore(int score) override;
 
@@ -94,8 +102,8 @@ public:
 
     bool isBossBonusMode() const override { return _shown.bossBonusMode; }
     void setBossBonusMode() override { set(_shown.bossBonusMode, true); }
-    DisplayObject* panelBoss() override { return _bossBox; }
-    DisplayObject* bossFigure() override { return _bossBox; }
+    DisplayObject* panelBoss() override { return _boxes.boss; }
+    DisplayObject* bossFigure() override { return _boxes.boss; }
     Sprite* getBossItemContainer(int n) override { return goalBox(n - 1); }
     void bossDamage() override {}
     void playBossAttack(std::function<void()> onDone) override;
@@ -131,12 +139,8 @@ protected:
     /// From 0; none beyond the last.
     Sprite* goalBox(int index) const;
 
-    // Each box has its origin at its top-left corner.
     Ref<Sprite> _backLayer, _boardLayer, _frontLayer;
-    Ref<Sprite> _clockBox, _progressBox, _bossBox;
-    std::array<Ref<Sprite>, GoalSlots::MAX_INGRID_COUNT> _goalBoxes;
-    std::array<Ref<Sprite>, STARS> _starBoxes;
-    std::array<Ref<Sprite>, BOOSTERS.size()> _boosterBoxes;
+    Boxes _boxes;
 
 private:
     template <class T>
