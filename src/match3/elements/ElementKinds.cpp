@@ -2,6 +2,13 @@
 
 #include "match3/elements/Fruit.h"
 #include "match3/elements/StorageFruit.h"
+#include "match3/elements/clouds/Cloud.h"
+#include "match3/elements/clouds/ColoredCloud.h"
+#include "match3/elements/garden/Butterfly.h"
+#include "match3/elements/garden/Flower.h"
+#include "match3/elements/garden/Puzzle.h"
+#include "match3/elements/garden/Rune.h"
+#include "match3/elements/garden/SpiritFruit.h"
 #include "match3/elements/pieces/FruitSuper.h"
 #include "match3/elements/pieces/SpecialPieces.h"
 
@@ -121,7 +128,7 @@ const ElementKind KINDS[] = {
     {.codes = family(RANK_FROG), .make = plain,
      .label = "Frog", .icon = "frog_*", .overlay = "bottle_full_*", .traits = COVERABLE},
 
-    {.codes = family(SPIRIT), .make = plain,
+    {.codes = family(SPIRIT), .make = ofCodeAndColor<SpiritFruit>,
      .icon = "bottle_empty_*", .overlay = "bottle_full_*", .traits = NO_FLIGHT | LINGERS | COVERABLE,
      .counted = Counted::Spirit},
 
@@ -129,16 +136,16 @@ const ElementKind KINDS[] = {
      .label = "Amulet", .traits = OWN_COLLECT | COVERABLE, .burnedBy = byGuns},
 
     // What falls but never matches.
-    {.codes = only(RUNE_AIR), .make = plain,
+    {.codes = only(RUNE_AIR), .make = ofCode<Rune>,
      .label = "A-Rune", .icon = "ingredient_air", .traits = RUNIC, .boosters = BY_TORNADO},
-    {.codes = only(RUNE_WATER), .make = plain,
+    {.codes = only(RUNE_WATER), .make = ofCode<Rune>,
      .label = "W-Rune", .icon = "ingredient_water", .traits = RUNIC, .boosters = BY_TORNADO},
-    {.codes = only(RUNE_FIRE), .make = plain,
+    {.codes = only(RUNE_FIRE), .make = ofCode<Rune>,
      .label = "F-Rune", .icon = "ingredient_fire", .traits = RUNIC, .boosters = BY_TORNADO},
-    {.codes = only(RUNE_EARTH), .make = plain,
+    {.codes = only(RUNE_EARTH), .make = ofCode<Rune>,
      .label = "E-Rune", .icon = "ingredient_earth", .traits = RUNIC, .boosters = BY_TORNADO},
 
-    {.codes = family(BUTTERFLY), .type = BUTTERFLY, .make = plain,
+    {.codes = family(BUTTERFLY), .type = BUTTERFLY, .make = ofCode<Butterfly>,
      .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE | COLLECTABLE, .burnedBy = byGuns, .counted = Counted::Butterfly},
 
     {.codes = family(CHEST), .type = CHEST, .make = plain,
@@ -146,15 +153,15 @@ const ElementKind KINDS[] = {
      .counted = Counted::Chest},
 
     // Obstacles.
-    {.codes = {CLOUD_1, CLOUD_2}, .type = CLOUD, .make = plain,
+    {.codes = {CLOUD_1, CLOUD_2}, .type = CLOUD, .make = ofCode<Cloud>,
      .label = "Cloud", .icon = "cloud_2", .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
-    {.codes = only(CLOUD_3), .type = CLOUD, .make = plain,
+    {.codes = only(CLOUD_3), .type = CLOUD, .make = ofCode<Cloud>,
      .label = "Cloud", .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
 
-    {.codes = family(COLORED_CLOUD), .type = COLORED_CLOUD, .make = plain,
+    {.codes = family(COLORED_CLOUD), .type = COLORED_CLOUD, .make = ofCode<ColoredCloud>,
      .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
 
-    {.codes = family(FLOWERS), .type = FLOWERS, .make = plain,
+    {.codes = family(FLOWERS), .type = FLOWERS, .make = ofCode<Flower>,
      .icon = "stoneflower_05", .traits = OBSTACLE | STATIC, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING,
      .burnedBy = byGuns},
 
@@ -177,7 +184,7 @@ const ElementKind KINDS[] = {
      .label = "Beehive", .traits = OBSTACLE | STATIC | LINGERS, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING,
      .burnedBy = byGuns, .covers = HIVE_CELLS},
 
-    {.codes = only(PUZZLE), .make = ofCodeAndColor<StorageFruit>,
+    {.codes = only(PUZZLE), .make = ofConfig<Puzzle>,
      .traits = OBSTACLE | STATIC | LINGERS | SPLASHED, .boosters = NO_BOOSTERS, .burnedBy = byNothing,
      .covers = PUZZLE_CELLS},
 

@@ -43,8 +43,8 @@ void land(DisplayObject& flyer, int type) {
     flyer.dispose();
     std::erase(levelState<InFlight>().flyers, &flyer);
     const auto* ice = dynamic_cast<CellIceEffect*>(&flyer);
-    if (game().isDominoLevel() && !isCombinationType(type) && (!ice || ice->isMainEffect()))
-        addScore(GameConstants::getSpecialFruitScore(type));
+    if (!isCombinationType(type) && (!ice || ice->isMainEffect()))
+        scoreSpecial(type);
     game().victoryCondition()->draw();
 }
 
@@ -87,6 +87,11 @@ void count(DisplayObject& element, int type, Shape shape) {
         addScore(getFruitsCount(shape) * GameConstants::DOMINO_ONE_BOTTLE_SCORE);
     const int counted = rankFromType(type) == RANK_TIME ? type - RANK_TIME : type;
     game().victoryCondition()->change(counted, 1 + bonusOf(element), shape);
+}
+
+void scoreSpecial(int type) {
+    if (game().isDominoLevel())
+        addScore(GameConstants::getSpecialFruitScore(type));
 }
 
 const std::vector<Ref<DisplayObject>>& flying() {

@@ -23,6 +23,8 @@ namespace GoalFlights {
 
 /// Counts an element or a cell effect for the goals, and a combination for the score of a domino level.
 void count(DisplayObject& element, int type, Shape shape);
+/// On a domino level, gives the points of a collected obstacle or creature.
+void scoreSpecial(int type);
 /// The element is disposed as it lands, and `onLanded` called.
 void launch(DisplayObject& element, int type, Shape shape, Point target, std::function<void()> onLanded = {});
 const std::vector<Ref<DisplayObject>>& flying();

@@ -31,9 +31,7 @@
 #if __has_include("match3/specials/moves/TaskFrogJump.h")
 #include "match3/specials/moves/TaskFrogJump.h"
 #endif
-#if __has_include("match3/specials/moves/TaskPuzzleRotate.h")
 #include "match3/specials/moves/TaskPuzzleRotate.h"
-#endif
 #include "match3/turn/cycle/TaskCheckLose.h"
 #include "match3/turn/cycle/TaskCheckShuffle.h"
 #include "match3/turn/cycle/TaskCheckVictory.h"
@@ -80,9 +78,7 @@ void queueTurnCycle(FruitGame& game) {
 #if __has_include("match3/specials/moves/TaskBombWait.h")
     queue<TaskBombWait>(game, level.hasBombs());
 #endif
-#if __has_include("match3/specials/moves/TaskPuzzleRotate.h")
     queue<TaskPuzzleRotate>(game, level.hasPuzzles());
-#endif
 #if __has_include("match3/specials/moves/TaskFogWait.h")
     queue<TaskFogWait>(game, canHaveFog(game));
 #endif

@@ -6,9 +6,7 @@
 #include "match3/host/LevelPlayer.h"
 #include "match3/rules/LevelParams.h"
 #include "match3/search/FieldMath.h"
-#if __has_include("match3/specials/moves/TaskCheckDropSpawns.h")
 #include "match3/specials/moves/TaskCheckDropSpawns.h"
-#endif
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/fall/TaskFall.h"
@@ -60,10 +58,8 @@ void showScoreNumber(const FruitGame& game, const Combination& match) {
 
 void TaskFindAllCombinations::start() {
     Task::start();
-#if __has_include("match3/specials/moves/TaskCheckDropSpawns.h")
     if (game()->levelParams()->spawns.given)
         taskManager()->addTask(make<TaskCheckDropSpawns>(), priority() + 1);
-#endif
 
     std::vector<Combination> matches = FieldMath::getAllCombinations(*field());
     for (Combination& match : matches) {

@@ -1,0 +1,94 @@
+#include "match3/elements/garden/SpiritFruit.h"
+
+#include "match3/animations/flashes/Match3Animation.h"
+#include "match3/animations/garden/SpiritAnimation.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/LevelState.h"
+#include "match3/turn/TaskDelay.h"
+#include "match3/turn/TaskManager.h"
+
+namespace game {
+namespace {
+
+constexpr double WAIT_MS = 500;
+constexpr double FLASH_SCALE = HALF_CELL / Match3Animation::BURST_Y; ///< brings the burst to the middle of the cell
+
+/// Spirits that die close together hold the cascade only once.
+struct SharedWait {
+    bool pending = false;
+};
+
+} // namespace
+
+SpiritFruit::SpiritFruit(int type, int color) : SelfFlyingFruit(type, color) {}
+
+SpiritFruit::~SpiritFruit() = default;
+
+void SpiritFruit::dispose() {
+    levelState<SharedWait>().pending = false;
+    SelfFlyingFruit::dispose();
+}
+
+void SpiritFruit::draw() {
+    createContainer();
+    _container->add(_skin = make<SpiritAnimation>(color()));
+    _skin->change(_life);
+}
+
+void SpiritFruit::damage(const Hit& hit) {
+    if (_wantDie)
+        return;
+    ensureDrawn();
+    _life = isOneOf(hit.boosterId, BOOSTER_FIREBALL, BOOSTER_FROZEN) ? 0 : _life - 1;
+    _skin->change(_life);
+    if (_life > 0)
+        return flash();
+    _wantDie = true;
+    holdCascade();
+    flash([this] { takeOff(); });
+    countAsCollected();
+}
+
+void SpiritFruit::flash(Done onComplete) {
+    const auto burst = make<Match3Animation>(RANK_NONE, color());
+    if (onComplete) {
+        const auto end = [spent = burst.get(), onComplete] {
+            spent->dispose();
+            onComplete();
+        };
+        burst->setOnComplete({end, this});
+    }
+    burst->setPosition(center().x, y());
+    burst->setScale(FLASH_SCALE);
+    animationLayer()->add(burst);
+}
+
+void SpiritFruit::holdCascade() {
+    if (std::exchange(levelState<SharedWait>().pending, true))
+        return;
+    TaskManager& tasks = *FruitGame::instance()->taskManager();
+    tasks.addTask(make<TaskDelay>(WAIT_MS), tasks.currentPriority());
+}
+
+void SpiritFruit::takeOff() {
+    _skin->change(SpiritAnimation::FLYING);
+    flash();
+    countForGoal();
+    animationLayer()->add(this);
+    fly(flightTarget(), secondsToGoal());
+}
+
+Point SpiritFruit::flightTarget() const {
+    if (!FruitGame::instance()->isBossGame())
+        return goalPoint() - Point{HALF_CELL, HALF_CELL};
+    const Sprite* place = bossSlot();
+    return place ? animationLayer()->toLocal(place->toGlobal({})) : position();
+}
+
+void SpiritFruit::land() {
+    FruitGame::instance()->panel()->playSpiritSplash();
+    SelfFlyingFruit::land();
+}
+
+} // namespace game
