@@ -4,6 +4,11 @@
 #include "match3/elements/StorageFruit.h"
 #include "match3/elements/clouds/Cloud.h"
 #include "match3/elements/clouds/ColoredCloud.h"
+#include "match3/elements/creatures/Bee.h"
+#include "match3/elements/creatures/Beehive.h"
+#include "match3/elements/creatures/Bomb.h"
+#include "match3/elements/creatures/Frog.h"
+#include "match3/elements/creatures/Honeycomb.h"
 #include "match3/elements/garden/Butterfly.h"
 #include "match3/elements/garden/Flower.h"
 #include "match3/elements/garden/Puzzle.h"
@@ -122,10 +127,10 @@ const ElementKind KINDS[] = {
      .label = "Super", .icon = "bottle_full_*", .overlay = "bottle_5_*", .traits = SPECIAL | LINGERS | TAKES_MAPLE},
 
     // What matches like a piece.
-    {.codes = family(RANK_BOMB), .make = plain,
+    {.codes = family(RANK_BOMB), .make = ofCodeColorAndConfig<Bomb>,
      .label = "Bomb", .icon = "bomb_*", .overlay = "bottle_full_*", .traits = IRREPLACEABLE | TAKES_MAPLE},
 
-    {.codes = family(RANK_FROG), .make = plain,
+    {.codes = family(RANK_FROG), .make = ofColor<Frog>,
      .label = "Frog", .icon = "frog_*", .overlay = "bottle_full_*", .traits = COVERABLE},
 
     {.codes = family(SPIRIT), .make = ofCodeAndColor<SpiritFruit>,
@@ -172,15 +177,15 @@ const ElementKind KINDS[] = {
      .traits = FIXED | NOT_A_PIECE | STATIC | NO_FLIGHT, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns,
      .counted = Counted::Voodoo},
 
-    {.codes = only(HONEYCOMB), .make = plain,
+    {.codes = only(HONEYCOMB), .make = ofNothing<Honeycomb>,
      .label = "Comb", .icon = "honeyComb", .traits = OBSTACLE | NO_BURN,
      .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING, .burnedBy = byBlasts},
 
     // Creatures and machines.
-    {.codes = only(BEE), .make = plain,
+    {.codes = only(BEE), .make = ofConfig<Bee>,
      .label = "Bee", .icon = "bee", .traits = OBSTACLE, .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO},
 
-    {.codes = only(BEE_HIVE), .make = ofCodeAndColor<StorageFruit>,
+    {.codes = only(BEE_HIVE), .make = ofConfig<Beehive>,
      .label = "Beehive", .traits = OBSTACLE | STATIC | LINGERS, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING,
      .burnedBy = byGuns, .covers = HIVE_CELLS},
 

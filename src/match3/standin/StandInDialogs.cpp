@@ -4,6 +4,7 @@
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
 #include "engine/base/Callback.h"
+#include "match3/elements/creatures/Bomb.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/LevelState.h"
@@ -16,7 +17,7 @@ void StandInDialogs::showContinueOffer(FruitGame& game, bool fromBomb) {
     _fromBomb = fromBomb;
     game.panel()->stopTimer();
     show(Open::ContinueOffer, Callback<>([this] { continueLevel(); }, levelOwner()),
-         Callback<>([&game] { game.gameLose(); }, levelOwner()));
+         Callback<>([this] { giveUp(); }, levelOwner()));
 }
 
 void StandInDialogs::showLoss(Loss loss) {
@@ -52,7 +53,7 @@ void StandInDialogs::press(Action button) {
     _accept = _decline = nullptr;
     changed();
     button();
-    if (FruitGame* game = FruitGame::instance(); game && _open == Open::None) {
+    if (FruitGame* game = FruitGame::instance(); game && _open == Open::None && !game->isGameLose()) {
         game->loseCondition()->startTime(true);
         game->resume();
     }
@@ -69,10 +70,20 @@ void StandInDialogs::continueLevel() const {
     }
     if (TaskLose* pendingLoss = TaskLose::instance())
         pendingLoss->cancel();
+    Bomb::addStepsToAll(GameConstants::ADD_BOMB_LEVEL);
     if (game.isBossGame())
         game.nextBossLevel = 1;
     EventManager::dispatch(GameEvent(GameEvent::CONTINUE_LEVEL_FROM_PREFAIL));
     game.resume(true);
+}
+
+/// Against a boss, the bombs that have run out are seen to explode first.
+void StandInDialogs::giveUp() const {
+    FruitGame& game = *FruitGame::instance();
+    if (game.isBossGame())
+        Bomb::explodeAll([&game] { game.gameLose(); });
+    else
+        game.gameLose();
 }
 
 } // namespace game

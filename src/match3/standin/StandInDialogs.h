@@ -34,6 +34,7 @@ private:
     void show(Open dialog, Action accept, Action decline);
     void press(Action button);
     void continueLevel() const;
+    void giveUp() const;
 
     Open _open = Open::None;
     bool _fromBomb = false;

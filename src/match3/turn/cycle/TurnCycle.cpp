@@ -2,35 +2,23 @@
 
 #include "match3/board/FruitField.h"
 #include "match3/rules/LevelParams.h"
+#include "match3/specials/boss/TaskBossStroke.h"
+#include "match3/specials/moves/TaskBeeWait.h"
+#include "match3/specials/moves/TaskBeehiveWait.h"
+#include "match3/specials/moves/TaskBombWait.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/TaskManager.h"
-#if __has_include("match3/specials/boss/TaskBossStroke.h")
-#include "match3/specials/boss/TaskBossStroke.h"
-#endif
-#if __has_include("match3/specials/moves/TaskBeeWait.h")
-#include "match3/specials/moves/TaskBeeWait.h"
-#endif
-#if __has_include("match3/specials/moves/TaskBeehiveWait.h")
-#include "match3/specials/moves/TaskBeehiveWait.h"
-#endif
-#if __has_include("match3/specials/moves/TaskBombWait.h")
-#include "match3/specials/moves/TaskBombWait.h"
-#endif
 #if __has_include("match3/specials/moves/TaskCellsFly.h")
 #include "match3/specials/moves/TaskCellsFly.h"
 #endif
-#if __has_include("match3/specials/moves/TaskCheckFrogSpawns.h")
 #include "match3/specials/moves/TaskCheckFrogSpawns.h"
-#endif
 #if __has_include("match3/specials/moves/TaskDropVoodoo.h")
 #include "match3/specials/moves/TaskDropVoodoo.h"
 #endif
 #if __has_include("match3/specials/moves/TaskFogWait.h")
 #include "match3/specials/moves/TaskFogWait.h"
 #endif
-#if __has_include("match3/specials/moves/TaskFrogJump.h")
 #include "match3/specials/moves/TaskFrogJump.h"
-#endif
 #include "match3/specials/moves/TaskPuzzleRotate.h"
 #include "match3/turn/cycle/TaskCheckLose.h"
 #include "match3/turn/cycle/TaskCheckShuffle.h"
@@ -52,7 +40,7 @@ void queue(FruitGame& game, bool needed = true) {
         game.taskManager()->addTask(make<CycleTask>(), 0);
 }
 
-[[maybe_unused]] bool holds(const FruitGame& game, int type) {
+bool holds(const FruitGame& game, int type) {
     return !game.field()->getFruitsByType(type).empty();
 }
 
@@ -65,19 +53,15 @@ void queue(FruitGame& game, bool needed = true) {
 } // namespace
 
 void queueTurnCycle(FruitGame& game) {
-    [[maybe_unused]] const LevelParams& level = *game.levelParams();
+    const LevelParams& level = *game.levelParams();
     queue<TaskFall>(game); // once: it fills what is still empty
-#if __has_include("match3/specials/boss/TaskBossStroke.h")
     queue<TaskBossStroke>(game, game.isBossGame());
-#endif
     queue<TaskCheckVictory>(game);
     queue<TaskCheckShuffle>(game);
     queue<TaskCheckLose>(game);
     queue<TaskWait>(game);
     queue<TaskLate>(game);
-#if __has_include("match3/specials/moves/TaskBombWait.h")
     queue<TaskBombWait>(game, level.hasBombs());
-#endif
     queue<TaskPuzzleRotate>(game, level.hasPuzzles());
 #if __has_include("match3/specials/moves/TaskFogWait.h")
     queue<TaskFogWait>(game, canHaveFog(game));
@@ -85,18 +69,10 @@ void queueTurnCycle(FruitGame& game) {
 #if __has_include("match3/specials/moves/TaskCellsFly.h")
     queue<TaskCellsFly>(game);
 #endif
-#if __has_include("match3/specials/moves/TaskCheckFrogSpawns.h")
     queue<TaskCheckFrogSpawns>(game, level.hasFrogSpawns());
-#endif
-#if __has_include("match3/specials/moves/TaskFrogJump.h")
     queue<TaskFrogJump>(game, level.hasFrogs());
-#endif
-#if __has_include("match3/specials/moves/TaskBeeWait.h")
     queue<TaskBeeWait>(game, holds(game, BEE) || holds(game, BEE_HIVE));
-#endif
-#if __has_include("match3/specials/moves/TaskBeehiveWait.h")
     queue<TaskBeehiveWait>(game, holds(game, BEE_HIVE));
-#endif
 #if __has_include("match3/specials/moves/TaskDropVoodoo.h")
     queue<TaskDropVoodoo>(game, level.hasVoodoo());
 #endif

@@ -1,0 +1,24 @@
+#include "match3/elements/creatures/Honeycomb.h"
+
+#include "core/sound/MSound.h"
+#include "core/sound/SoundManager.h"
+
+namespace game {
+
+void Honeycomb::dispose() {
+    if (std::exchange(_wantDie, false))
+        SoundManager::playSound(MSound::HONEY_DESRTOY);
+    Fruit::dispose();
+}
+
+void Honeycomb::damage(const Hit&) {
+    if (!isInClosedArea())
+        _wantDie = true;
+}
+
+void Honeycomb::burnNear(const NearHit& hit) {
+    if (hit.sourceType != HONEYCOMB && hit.orthogonal && hit.initiatorType == NO_INITIATOR)
+        damage({});
+}
+
+} // namespace game
