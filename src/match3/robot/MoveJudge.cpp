@@ -2,6 +2,8 @@
 
 #include "match3/board/FruitField.h"
 #include "match3/effects/CellIceEffect.h"
+#include "match3/elements/clouds/ColoredCloud.h"
+#include "match3/elements/garden/Puzzle.h"
 #include "match3/rules/LevelParams.h"
 #include "match3/search/FieldMath.h"
 #include "match3/turn/FruitGame.h"
@@ -17,6 +19,7 @@ constexpr double ANY_PIECE = 0.1;
 constexpr double PER_ROW_DOWN = 0.01; ///< a low match stirs up more of the board
 constexpr double OBSTACLE = 0.7;
 constexpr double WANTED_OBSTACLE = 2.5;
+constexpr double PETAL = 5; ///< the chance has turned away by the next move
 constexpr double SPECIAL_PIECE = 3;
 constexpr double SUPER_PIECE = 8;
 constexpr double SUPER_PAIR = 40;
@@ -38,6 +41,20 @@ int familyOf(int type) {
     if (type == BEE_HIVE)
         return BEE;
     return rank >= RANK_BOMB && rank != RANK_OTHER ? rank : type;
+}
+
+/// Whether a match of that colour next to it does anything to it. Petals are judged by the pieces that feed them.
+bool heedsColor(const Fruit& fruit, int color) {
+    if (const auto* cloud = dynamic_cast<const ColoredCloud*>(&fruit))
+        return cloud->cloudColor() == color;
+    return fruit.fruitType() != PUZZLE && (!isColor(fruit.color()) || fruit.color() == color);
+}
+
+bool feedsPetal(const FruitField& field, const Fruit& piece) {
+    return std::any_of(NEAR_ORTHOGONAL.begin(), NEAR_ORTHOGONAL.end(), [&](Direction way) {
+        const auto* puzzle = dynamic_cast<const Puzzle*>(field.getOccupant(piece.slot() + way));
+        return puzzle && puzzle->waitsFor(piece.color(), piece.slot());
+    });
 }
 
 } // namespace
@@ -110,6 +127,8 @@ double MoveJudge::worthOfPiece(const Fruit& piece) const {
     double worth = !wants(piece.fruitType()) ? 0 : plain ? 1 + piece.scoreBonus() : WANTED_OBSTACLE;
     if (piece.hasActivation())
         worth += piece.isSuperFruit() ? SUPER_PIECE : SPECIAL_PIECE;
+    if (feedsPetal(_field, piece))
+        worth += PETAL;
     if (piece.timeBonus() > 0)
         worth += 1;
     if (piece.isBomb())
@@ -129,8 +148,8 @@ double MoveJudge::worthOfNeighbor(Slot slot, int color) const {
     const Fruit* fruit = _field.getOccupant(slot);
     if (!fruit || fruit->canMatch() || isRune(fruit->fruitType()))
         return 0;
-    if (isColor(fruit->color()) && fruit->color() != color)
-        return 0; // it waits for its own colour
+    if (!heedsColor(*fruit, color))
+        return 0;
     const bool opensDoors = isOneOf(fruit->fruitType(), DOOR_BUTTON_1, DOOR_BUTTON_2);
     return wants(fruit->fruitType()) || opensDoors ? WANTED_OBSTACLE : OBSTACLE;
 }
