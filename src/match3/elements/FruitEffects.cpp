@@ -24,12 +24,9 @@ constexpr double BURST_SCALE = 1.5;
 constexpr double JOLT_SCALE = 1.2, JOLT_SECONDS = 0.25;
 constexpr double GLOW_IN_SECONDS = 1, GLOW_OUT_SECONDS = 0.5;
 
-/// One glow serves all elements.
+/// One glow serves all elements. It is not cached: that would freeze the element, which grows and heats up under it.
 struct Highlight {
-    Highlight() {
-        glow->setResolution(0.1);
-        glow->cache();
-    }
+    Highlight() { glow->setResolution(0.1); }
     Ref<Glow> glow = make<Glow>(GOLD, 1, 0.2, 0.2);
 };
 
@@ -171,7 +168,10 @@ void Fruit::playHeatingIdle() {
 void Fruit::stopHeatingIdle() {
     if (const Ref<Sprite> glow = std::exchange(_heatingGlow, nullptr)) {
         scheduler().removeTweens(glow);
-        tween(glow, GLOW_OUT_SECONDS)->to("alpha", 0)->onDone([fading = glow.get()] { fading->dispose(); })->owner(glow);
+        tween(glow, GLOW_OUT_SECONDS)
+            ->to("alpha", 0)
+            ->onDone([fading = glow.get()] { fading->dispose(); })
+            ->owner(glow);
     }
 }
 

@@ -27,11 +27,12 @@ namespace {
 constexpr int MAX_TURNS = 2000;      ///< more are a sign of swaps that the game does not take
 constexpr int FRAME_PATTERN_MS = 50; ///< after which frames fall on the same milliseconds again
 constexpr double REST_MS = 1500;
-constexpr double BOOSTER_PATIENCE_MS = 3000;
+constexpr double BOOSTER_PATIENCE_MS = 6000;
 
 // How often a wild robot does each of these.
 constexpr double BOOSTER_SHARE = 0.2;
 constexpr double CANCEL_SHARE = 0.15;
+constexpr double DISTRACTION_SHARE = 0.1; ///< while it aims: a pause, another booster's button
 constexpr double CONTINUE_SHARE = 0.6;
 constexpr double PAUSES_PER_FRAME = 0.003;
 
@@ -114,16 +115,21 @@ bool Robot::awaitTurn() {
         pass(0);
         if (game().isWinnerBonus() && std::exchange(left, game().loseCondition()->left()) != left)
             began = nowMs();
-        if (_habits.wild && waiting() != Waiting::ForDialog && !isDecided() && chance(PAUSES_PER_FRAME)) {
-            game().stop();
-            pass(_random.next() * REST_MS);
-            if (waiting() != Waiting::ForDialog)
-                game().resume();
-        }
+        if (_habits.wild)
+            pauseByChance(PAUSES_PER_FRAME);
         if (isDecided() || waiting() != Waiting::No)
             return true;
     } while (static_cast<double>(nowMs() - began) < TURN_LIMIT_MS);
     return false;
+}
+
+void Robot::pauseByChance(double share) {
+    if (waiting() == Waiting::ForDialog || isDecided() || !chance(share))
+        return;
+    game().stop();
+    pass(_random.next() * REST_MS);
+    if (waiting() != Waiting::ForDialog)
+        game().resume();
 }
 
 /// At least one frame; no further once the game is decided.
@@ -200,10 +206,15 @@ void Robot::aim() {
     }
 }
 
-void Robot::useBooster() {
-    const StandInScreen::Shown& shown = _screen->shown();
+void Robot::pressAnyBooster() {
     const auto choice = static_cast<std::size_t>(_random.next() * StandInScreen::BOOSTERS.size());
     _screen->pressBooster(StandInScreen::BOOSTERS[choice]);
+}
+
+/// Taps and applies the most tempting cells until the panel closes, with second thoughts and pauses in between.
+void Robot::useBooster() {
+    const StandInScreen::Shown& shown = _screen->shown();
+    pressAnyBooster();
     pass(0);
     const std::int64_t began = nowMs();
     for (const Slot slot : slotsByWorth()) {
@@ -211,9 +222,15 @@ void Robot::useBooster() {
             return;
         Finger::tap(slot);
         pass(_random.next() * 2 * FRAME_PATTERN_MS);
+        pauseByChance(DISTRACTION_SHARE);
+        if (chance(DISTRACTION_SHARE))
+            pressAnyBooster();
         if (chance(CANCEL_SHARE) || static_cast<double>(nowMs() - began) > BOOSTER_PATIENCE_MS)
             break;
+        const bool applies = shown.applyVisible;
         _screen->pressApply();
+        if (applies && shown.panelVisible)
+            pass(_random.next() * 2 * REST_MS); // the tornado lifts its first element
     }
     if (shown.panelVisible)
         _screen->onBoosterCancelHandler();

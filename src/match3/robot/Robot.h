@@ -60,11 +60,13 @@ private:
     bool isDecided() const;
     bool awaitTurn();
     void pass(double ms);
+    void pauseByChance(double share);
     void answer();
 
     void move();
     void aim();
     void useBooster();
+    void pressAnyBooster();
     void answerDialog();
     std::vector<Slot> slotsByWorth();
     bool chance(double share) { return _random.next() < share; }
