@@ -3,6 +3,7 @@
 #include "core/log/Log.h"
 #include "core/sound/SoundManager.h"
 #include "match3/animations/AddFruitAnimation.h"
+#include "match3/animations/covers/GridAnimationSequense.h"
 #include "match3/board/BoardArt.h"
 
 namespace game {
@@ -24,12 +25,20 @@ void CellChainEffect::made() {
     Log::i("CELL_EFFECT_CHAIN added succesfully", _code, _life);
 }
 
+void CellChainEffect::dispose() {
+    discard(_scaleAnimation);
+    discard(_breakAnimation);
+    _image = nullptr;
+    CellEffect::dispose();
+}
+
 void CellChainEffect::damage(int boosterId) {
     Log::i("CellChainEffect.damage", boosterId, _life);
     if (wantDie())
         return;
     _life = boosterId == NO_BOOSTER || blocked() ? _life - 1 : 0;
     draw(_life);
+    playBreak();
     if (!wantDie())
         return;
     SoundManager::playSound(MSound::GRID_DESTROY);
@@ -45,20 +54,27 @@ void CellChainEffect::burnNear() {
 }
 
 void CellChainEffect::playScale(bool pop) {
+    discard(_scaleAnimation);
     if (_image)
-        make<AddFruitAnimation>(_image, pop);
+        _scaleAnimation = make<AddFruitAnimation>(_image, pop);
+}
+
+void CellChainEffect::playBreak() {
+    const auto frames = make<GridAnimationSequense>(_life + 1);
+    frames->setOnComplete({[played = frames.get()] { played->dispose(); }, frames});
+    frames->setWidth(CELL_WIDTH);
+    frames->setHeight(CELL_WIDTH);
+    showAbove(frames, position());
+    _breakAnimation = frames;
 }
 
 void CellChainEffect::draw(int life) {
     discard(_image);
-    _image = life > 0 ? findImage(IMAGE_NAMES[life]) : nullptr;
+    _image = life > 0 ? addImage(IMAGE_NAMES[life]) : nullptr;
     if (!_image)
         return;
-    _image->centerPivot();
     _image->setWidth(CELL_WIDTH);
     _image->setHeight(CELL_WIDTH);
-    _image->setPosition(HALF_CELL, HALF_CELL);
-    add(_image);
 }
 
 } // namespace game

@@ -13,6 +13,7 @@ public:
     /// A code that is no chain's gives no lives.
     explicit CellChainEffect(int code);
     void made() override;
+    void dispose() override;
 
     int life() const { return _life; }
     bool blocked() const { return _life == START_LIFE; }
@@ -27,10 +28,13 @@ public:
 
 private:
     void draw(int life);
+    void playBreak();
 
     int _code;
     int _life;
     Ref<DisplayObject> _image;
+    Ref<DisplayObject> _breakAnimation; ///< the last one; it lies in the animation layer
+    Ref<Object> _scaleAnimation;
 };
 
 } // namespace game

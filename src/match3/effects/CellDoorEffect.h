@@ -8,6 +8,8 @@
 
 namespace game {
 
+class DoorEffectAnimation;
+
 /// What a door button asks of all doors on the board.
 struct DoorCommand {
     Slot button;
@@ -24,6 +26,7 @@ class CellDoorEffect : public CellEffect {
 public:
     /// Without any line in its settings it gets a red one on top.
     explicit CellDoorEffect(const DoorEntry* config);
+    ~CellDoorEffect() override;
     void made() override;
 
     // A side without a line is open.
@@ -35,14 +38,20 @@ public:
     bool isCloseAllDoors() const;
 
     void setDoorsState(const DoorCommand& command);
+    /// Whether that command would call back for one of its lines.
+    bool answers(const DoorCommand& command) const;
 
 private:
     struct Line : DoorLine {
         bool open = false;
+        Ref<DoorEffectAnimation> image;
     };
 
     const Line* lineAt(Direction side) const;
-    void setLineState(Direction side, const DoorCommand& command);
+    static bool isMeant(const Line& line, const DoorCommand& command);
+    void draw(Line& line);
+    void setLineState(Line& line, const DoorCommand& command);
+    void addCollectAnimations(const Line& line, const DoorCommand& command);
 
     std::vector<Line> _lines;
 };

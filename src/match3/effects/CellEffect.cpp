@@ -1,5 +1,6 @@
 #include "match3/effects/CellEffect.h"
 
+#include "match3/board/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
@@ -29,8 +30,20 @@ void CellEffect::sendToGoal(int code, bool count) {
         ++level.damageToBossByStep;
 }
 
-Sprite* CellEffect::animationLayer() {
-    return FruitField::current() ? FruitField::current()->animationLayer() : nullptr;
+Ref<DisplayObject> CellEffect::addImage(const std::string& name) {
+    const Ref<Image> image = findImage(name);
+    if (image) {
+        image->centerPivot();
+        image->setPosition(HALF_CELL, HALF_CELL);
+        add(image);
+    }
+    return image;
+}
+
+void CellEffect::showAbove(const Ref<Sprite>& animation, Point place) {
+    animation->setPosition(place);
+    if (const FruitField* field = FruitField::current())
+        field->animationLayer()->add(animation);
 }
 
 } // namespace game

@@ -4,6 +4,8 @@
 #include "engine/display/Sprite.h"
 #include "match3/rules/Slot.h"
 
+#include <string>
+
 namespace game {
 
 /// Something that lies on a cell instead of standing in it: a chain, fog, maple leaves, ice or a door. Its origin is
@@ -22,8 +24,10 @@ protected:
 
     /// In board pixels.
     Point center() const { return {x() + HALF_CELL, y() + HALF_CELL}; }
-    /// Where its bursts and flights go; none without a board.
-    static Sprite* animationLayer();
+    /// Adds the picture of that name in the middle of the cell. None when the packs lack it.
+    Ref<DisplayObject> addImage(const std::string& name);
+    /// Puts a burst or a flight above all that is on the board; `place` is in board pixels.
+    static void showAbove(const Ref<Sprite>& animation, Point place);
 };
 
 } // namespace game

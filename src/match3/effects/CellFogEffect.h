@@ -8,6 +8,8 @@ namespace game {
 class CellFogEffect : public CellEffect {
 public:
     static constexpr const char* IMAGE_NAME = "Fog";
+    /// How long it takes to clear, and to spread.
+    static constexpr double FADE_SECONDS = 2.0 / 3;
 
     /// Fog that comes during play is heard.
     explicit CellFogEffect(bool appearSound = false) : _appearSound(appearSound) {}
@@ -17,8 +19,11 @@ public:
     void damage(int boosterId = NO_BOOSTER);
 
 private:
+    void playClearing() const;
+
     bool _appearSound;
     bool _dying = false;
+    Ref<DisplayObject> _look;
 };
 
 } // namespace game

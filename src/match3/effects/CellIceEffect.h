@@ -8,7 +8,8 @@
 
 namespace game {
 
-class Cell;
+class IceVineAnimation;
+class Task;
 
 /// Ice with a frozen vine, under the element of its cell. One or two pieces destroyed on it free the vine. The ices of
 /// a group are collected together when all are free, and count as one.
@@ -19,6 +20,7 @@ public:
 
     /// `strength`: the hits that it takes, 1 or 2.
     CellIceEffect(Slot slot, const IceEntry* config, int strength);
+    ~CellIceEffect() override;
     void dispose() override;
 
     // At level start, when all ices exist: each forms its group, then each is shown.
@@ -44,15 +46,37 @@ public:
 private:
     enum class State { Remove, Collect, Cracked, Frozen };
 
+    /// Which pictures join it to its neighbours in the group.
+    struct Outline {
+        int corner;
+        int vine;
+    };
+
+    Outline outline() const;
+    void draw();
+    void createVine();
+    void showCrack(bool vineFree);
+
     bool isGroupFree() const;
     void collectGroup();
+    void holdTurn();
+    void releaseTurn();
+
+    // The steps of collecting one ice, in their order.
     void collect(double delay);
+    void melt();
+    void wither();
+    void burst();
 
     Slot _slot;
     std::vector<Slot> _configuredGroup;
     std::vector<Weak<CellIceEffect>> _group; ///< by slot, itself included; empty for a single ice
     State _state;
     bool _isMain = false;
+    int _corner = 0; ///< fixed when it is shown
+    Ref<DisplayObject> _image;
+    Ref<IceVineAnimation> _vine; ///< from the first hit on
+    Ref<Task> _waitTask;
 };
 
 } // namespace game

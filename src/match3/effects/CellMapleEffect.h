@@ -8,6 +8,7 @@ namespace game {
 /// counts for the goal.
 class CellMapleEffect : public CellEffect {
 public:
+    static constexpr const char* LOG_CH = "[CellMapleEffect]";
     static constexpr const char* DEFAULT_ICON = "Leaf_1";
 
     explicit CellMapleEffect(int code);
@@ -18,9 +19,12 @@ public:
     void damage(int boosterId = NO_BOOSTER);
 
 private:
+    void draw();
+    void collectLeaf();
     static void countLeaf();
 
     int _life;
+    Ref<DisplayObject> _image;
 };
 
 } // namespace game

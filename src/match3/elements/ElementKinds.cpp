@@ -14,6 +14,7 @@
 #include "match3/elements/garden/Puzzle.h"
 #include "match3/elements/garden/Rune.h"
 #include "match3/elements/garden/SpiritFruit.h"
+#include "match3/elements/doors/DoorButton.h"
 #include "match3/elements/pieces/FruitSuper.h"
 #include "match3/elements/pieces/SpecialPieces.h"
 
@@ -207,7 +208,7 @@ const ElementKind KINDS[] = {
      .label = "Box", .icon = "box", .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE,
      .boosters = NO_BOOSTERS, .burnedBy = byCrossAndBomb},
 
-    {.codes = {DOOR_BUTTON_1, DOOR_BUTTON_2}, .make = plain,
+    {.codes = {DOOR_BUTTON_1, DOOR_BUTTON_2}, .make = ofCodeAndConfig<DoorButton>,
      .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
 };
 // clang-format on

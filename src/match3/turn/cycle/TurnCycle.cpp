@@ -8,14 +8,11 @@
 #include "match3/specials/moves/TaskBombWait.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/TaskManager.h"
-#if __has_include("match3/specials/moves/TaskCellsFly.h")
 #include "match3/specials/moves/TaskCellsFly.h"
-#endif
 #include "match3/specials/moves/TaskCheckFrogSpawns.h"
 #if __has_include("match3/specials/moves/TaskDropVoodoo.h")
 #include "match3/specials/moves/TaskDropVoodoo.h"
 #endif
-#if __has_include("match3/specials/moves/TaskFogWait.h")
 #include "match3/specials/moves/TaskFogWait.h"
 #endif
 #include "match3/specials/moves/TaskFrogJump.h"
@@ -44,7 +41,7 @@ bool holds(const FruitGame& game, int type) {
     return !game.field()->getFruitsByType(type).empty();
 }
 
-[[maybe_unused]] bool canHaveFog(const FruitGame& game) {
+bool canHaveFog(const FruitGame& game) {
     const std::vector<int>& attacks = game.levelParams()->bossAttackData;
     return !game.field()->getFogEffects().empty() || game.field()->hasWitchGunVsFogs() ||
            (game.isBossGame() && std::find(attacks.begin(), attacks.end(), FOG) != attacks.end());
@@ -65,8 +62,6 @@ void queueTurnCycle(FruitGame& game) {
     queue<TaskPuzzleRotate>(game, level.hasPuzzles());
 #if __has_include("match3/specials/moves/TaskFogWait.h")
     queue<TaskFogWait>(game, canHaveFog(game));
-#endif
-#if __has_include("match3/specials/moves/TaskCellsFly.h")
     queue<TaskCellsFly>(game);
 #endif
     queue<TaskCheckFrogSpawns>(game, level.hasFrogSpawns());

@@ -1,0 +1,171 @@
+#include "match3/elements/doors/DoorButton.h"
+
+#include "core/log/Log.h"
+#include "core/sound/SoundManager.h"
+#include "core/text/FontManager.h"
+#include "engine/display/Glow.h"
+#include "engine/text/TextField.h"
+#include "engine/tween/Scheduler.h"
+#include "match3/animations/doors/DoorButtonAnimation.h"
+#include "match3/animations/doors/MagicExplosionAnimation.h"
+#include "match3/animations/doors/MagicSpiralSequense.h"
+#include "match3/board/BoardArt.h"
+#include "match3/board/FruitField.h"
+#include "match3/effects/CellDoorEffect.h"
+#include "match3/specials/doors/TaskCloseDoors.h"
+#include "match3/specials/doors/TaskOpenDoors.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/fall/TaskFall.h"
+
+#include <algorithm>
+
+namespace game {
+namespace {
+
+// Above the turn cycle, below every cascade.
+constexpr int DOOR_PRIORITY = 2, FALL_PRIORITY = 1;
+
+// Seconds from the arrival of an opener's first star.
+constexpr double PRESS_DELAY = 0.2, SPIRAL_DELAY = 0.5, BURST_DELAY = 1.25;
+
+constexpr double COUNTER_BOX = 0.6 * CELL_WIDTH, COUNTER_FONT_SIZE = 56;
+
+bool countsDown(int initiatorType) {
+    return isOneOf(rankFromType(initiatorType), RANK_4H, RANK_4V, RANK_T, RANK_L) ||
+           isOneOf(initiatorType, FRUIT_BLUE_S, FRUIT_WHITE_S, FRUIT_GREEN_S, FRUIT_YELLOW_S, FRUIT_S_S);
+}
+
+void showAt(Sprite& layer, const Ref<Sprite>& animation, Point place) {
+    animation->setPosition(place);
+    layer.add(animation);
+}
+
+} // namespace
+
+DoorButton::DoorButton(int type, const Value& config)
+    : Fruit(type, COLOR_NONE), _leftRight(isSwitcher() || config["state1"].truthy()),
+      _topBottom(isSwitcher() || config["state2"].truthy() || !_leftRight) {
+    readStages(config);
+    enterStage(0);
+}
+
+DoorButton::~DoorButton() = default;
+
+void DoorButton::readStages(const Value& config) {
+    for (const Value::Entry& entry : config.entries()) {
+        const Stage stage{Value(entry.key).toInt(), entry.value.toInt()};
+        if (isColor(stage.color) && stage.counter > 0)
+            _stages.push_back(stage);
+        else if (stage.color != COLOR_NONE && stage.counter > 0)
+            Log::w("[DoorButton] unknown colour", entry.key);
+    }
+    std::sort(_stages.begin(), _stages.end(), [](Stage a, Stage b) { return a.color < b.color; });
+    if (_stages.empty() && gameField())
+        for (const auto& [type, weight] : gameField()->level().elementsChances)
+            if (isColor(type) && weight != 0)
+                _stages.push_back({type, DEFAULT_COUNTER});
+    if (_stages.empty())
+        _stages.push_back({COLOR_RED, DEFAULT_COUNTER});
+}
+
+void DoorButton::enterStage(size_t stage) {
+    _stage = stage;
+    _color = _stages[stage].color;
+    _counter = _stages[stage].counter;
+}
+
+void DoorButton::draw() {
+    createContainer();
+    _container->add(_skin = make<DoorButtonAnimation>(_color));
+    _counterText = make<TextField>(COUNTER_BOX, COUNTER_BOX, std::to_string(_counter), FontManager::defaultFont(),
+                                   COUNTER_FONT_SIZE, WHITE);
+    _counterText->setAutoScale(true);
+    _counterText->setFilters({make<Glow>(COLORS[_color], 1, 6, 6, 20)});
+    addCentered(*_counterText);
+}
+
+void DoorButton::damage(const Hit& hit) {
+    if (isOneOf(hit.boosterId, BOOSTER_FIREBALL, BOOSTER_FROZEN, BOOSTER_LIGHTING) || hit.initiatorType == GUN)
+        setCounter(0);
+    else if (countsDown(hit.initiatorType))
+        setCounter(_counter - 1);
+}
+
+void DoorButton::burnNear(const NearHit& hit) {
+    if (hit.orthogonal && hit.boosterId != BOOSTER_LIGHTING && colorFromType(hit.sourceType) == _color &&
+        gameField()->canSwapThroughDoor(slot(), hit.sourceSlot) && !isInClosedArea())
+        setCounter(_counter - 1);
+}
+
+/// A counter that has run out stays at 0 until the next colour comes, so one colour cannot open twice.
+void DoorButton::setCounter(int counter) {
+    if (_active || _counter == 0)
+        return;
+    _counter = counter;
+    _counterText->setText(std::to_string(_counter));
+    SoundManager::playSound(MSound::PUT_BUTTON);
+    Log::i("Play sound put_button");
+    if (_counter > 0)
+        return _skin->playPress1();
+
+    _active = true;
+    TaskManager& tasks = *FruitGame::instance()->taskManager();
+    if (isSwitcher())
+        tasks.addTask(make<TaskCloseDoors>(_previousColor, *this), DOOR_PRIORITY);
+    else
+        tasks.addTask(make<TaskOpenDoors>(*this), DOOR_PRIORITY);
+}
+
+void DoorButton::activateDoors(Callback<> onDone) {
+    const DoorCommand command{
+        .button = slot(), .color = _color, .leftRight = _leftRight, .topBottom = _topBottom, .onCollected = onDone};
+    gameField()->setDoorsState(command);
+    FruitGame::instance()->taskManager()->addTask(make<TaskFall>(), FALL_PRIORITY);
+
+    const std::vector<Cell*> cells = gameField()->getAllCells();
+    const auto sendsStars = [&](const Cell* cell) { return cell->isDoor() && cell->doorEffect()->answers(command); };
+    if (std::none_of(cells.begin(), cells.end(), sendsStars))
+        onDone();
+}
+
+void DoorButton::checkToDestroy(Callback<> onDone) {
+    if (isSwitcher())
+        return _skin->playPress2({[this] { switchColor(); }, this});
+    _onVanished = std::move(onDone);
+    if (!std::exchange(_vanishing, true))
+        startVanishing();
+}
+
+void DoorButton::switchColor() {
+    _previousColor = _color;
+    enterStage((_stage + 1) % _stages.size());
+    draw();
+}
+
+/// The spiral and the burst may come when the button has gone, so they are the board's.
+void DoorButton::startVanishing() {
+    discard(_counterText);
+    const auto press = [this] { _skin->playPress2({[this] { completeVanishing(); }, this}); };
+    const auto swirl = [this] { showAt(*animationBackLayer(), make<MagicSpiralSequense>(_color), center()); };
+    const auto burst = [this] {
+        showAt(*animationLayer(), make<MagicExplosionAnimation>(_color), center());
+        completeVanishing();
+    };
+    call(PRESS_DELAY, press, this);
+    call(SPIRAL_DELAY, swirl, gameField());
+    call(BURST_DELAY, burst, gameField());
+}
+
+void DoorButton::completeVanishing() {
+    if (std::exchange(_wantDie, true))
+        return;
+    // The skin has to outlast the button to be seen vanishing.
+    if (!disposed()) {
+        showAt(*animationBackLayer(), _skin, center());
+        _skin->playVanish();
+    }
+    std::exchange(_onVanished, {})();
+}
+
+} // namespace game

@@ -1,0 +1,54 @@
+#include "match3/specials/doors/TaskOpenDoors.h"
+
+#include "core/sound/SoundManager.h"
+#include "match3/board/FruitField.h"
+#include "match3/effects/CellMapleEffect.h"
+#include "match3/elements/doors/DoorButton.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/fall/TaskFall.h"
+#include "match3/turn/removal/TaskRemoveOne.h"
+
+namespace game {
+
+namespace {
+
+/// Fog and leaves each absorb a hit; the one that breaks a chain goes through.
+int hitsToReachElement(const Cell& cell) {
+    return cell.isDarkness() + (cell.isMaple() ? cell.mapleEffect()->life() : 0) + std::max(cell.chainLife(), 1);
+}
+
+} // namespace
+
+void TaskOpenDoors::start() {
+    Task::start();
+    if (!_button.slot())
+        return finish();
+    SoundManager::playSound(MSound::DOOR_OPEN);
+    _button.activateDoors({[this] { onDoorsOpened(); }, this});
+}
+
+void TaskOpenDoors::onDoorsOpened() {
+    if (!isRun() || std::exchange(_opened, true))
+        return;
+    _button.setActive(false);
+    if (_button.isSwitcher()) {
+        _button.checkToDestroy();
+        finish();
+    } else {
+        _button.checkToDestroy({[this] { removeButton(); }, this});
+    }
+}
+
+/// A button that has vanished must not go on blocking its cell, even when that was covered or shut off meanwhile.
+void TaskOpenDoors::removeButton() {
+    if (!isRun())
+        return;
+    if (_button.isInClosedArea())
+        field()->delFruit(&_button);
+    for (int hits = _button.cell() ? hitsToReachElement(*_button.cell()) : 0; hits > 0; --hits)
+        taskManager()->addTask(make<TaskRemoveOne>(&_button), priority() + 2);
+    taskManager()->addTask(make<TaskFall>(), priority() + 1);
+    finish();
+}
+
+} // namespace game
