@@ -6,15 +6,14 @@
 #include "match3/specials/moves/TaskBeeWait.h"
 #include "match3/specials/moves/TaskBeehiveWait.h"
 #include "match3/specials/moves/TaskBombWait.h"
-#include "match3/turn/FruitGame.h"
-#include "match3/turn/TaskManager.h"
 #include "match3/specials/moves/TaskCellsFly.h"
 #include "match3/specials/moves/TaskCheckFrogSpawns.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
 #if __has_include("match3/specials/moves/TaskDropVoodoo.h")
 #include "match3/specials/moves/TaskDropVoodoo.h"
 #endif
 #include "match3/specials/moves/TaskFogWait.h"
-#endif
 #include "match3/specials/moves/TaskFrogJump.h"
 #include "match3/specials/moves/TaskPuzzleRotate.h"
 #include "match3/turn/cycle/TaskCheckLose.h"
@@ -60,10 +59,8 @@ void queueTurnCycle(FruitGame& game) {
     queue<TaskLate>(game);
     queue<TaskBombWait>(game, level.hasBombs());
     queue<TaskPuzzleRotate>(game, level.hasPuzzles());
-#if __has_include("match3/specials/moves/TaskFogWait.h")
     queue<TaskFogWait>(game, canHaveFog(game));
     queue<TaskCellsFly>(game);
-#endif
     queue<TaskCheckFrogSpawns>(game, level.hasFrogSpawns());
     queue<TaskFrogJump>(game, level.hasFrogs());
     queue<TaskBeeWait>(game, holds(game, BEE) || holds(game, BEE_HIVE));
