@@ -117,6 +117,9 @@ void Fruit::playMatchTFinish() {
 }
 
 void Fruit::playSuperFinishAnimation() {
+    // The glow lasts for seconds, and the next piece in this cell must not look like a super.
+    constexpr double FADE_SECONDS = 0.7;
+    tween(this, FADE_SECONDS, "easeIn")->to("alpha", 0)->owner(this);
     if (_container)
         startSuperIdle(true, [this] { dispose(); });
     else

@@ -38,7 +38,10 @@ void TaskRemoveSuperBlue::strike() {
     SoundManager::playSound(MSound::USE_BLUE_2);
     if (_fruit && !_cell->isDoubleChained() && !_fruit->isOtherRank()) {
         _fruit->setAlpha(0);
-        meteor->on(BlueBall::BLUE_BALL_FELL_EVENT, _fruit, [hidden = _fruit] { hidden->setAlpha(1); });
+        meteor->on(BlueBall::BLUE_BALL_FELL_EVENT, _fruit, [hidden = _fruit] {
+            if (hidden->slot() || !hidden->isSuperFruit()) // a dead super is fading out
+                hidden->setAlpha(1);
+        });
     }
     TaskRemoveOne::start();
 }

@@ -27,6 +27,7 @@ constexpr double SHAKE_POWER = 2;
 constexpr int AIMED_STAR = 2;
 constexpr double FLIGHT_TIME = 0.5, THROW_TIME = 0.25;
 constexpr double BLINK_RISE_TIME = 0.1, BLINK_FALL_TIME = 2;
+constexpr double FIRE_SCALE = 1.5; ///< so that it shows around the bottle
 constexpr double BURN_TIME = 1, BURN_TIME_PER_ITEM = 0.15;
 
 Point centerOnBoard(const DisplayObject& object) {
@@ -81,7 +82,11 @@ void TaskSuperBiege::burnInItem(int number) {
 
     const Ref<Fruit> piece = FruitFactory::create(FRUIT_WHITE);
     const auto fire = make<BiegeFire>();
-    piece->setPosition(item->boundsIn(item).center() - Point{HALF_CELL, HALF_CELL});
+    const Point middle = item->boundsIn(item).center();
+    fire->centerPivot();
+    fire->setScale(FIRE_SCALE);
+    fire->setPosition(middle);
+    piece->setPosition(middle - Point{HALF_CELL, HALF_CELL});
     piece->setName(BURNING_PIECE);
     const bool taken = item->find(BURNING_PIECE) != nullptr;
     for (Sprite* part : std::initializer_list<Sprite*>{fire, piece}) {

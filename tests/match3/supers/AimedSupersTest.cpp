@@ -1,0 +1,169 @@
+// The supers that wait for the player's aim: blue and green.
+#include "SuperTest.h"
+#include "match3/elements/pieces/FruitSuper.h"
+#include "match3/specials/supers/FieldStateSuperBlueWait.h"
+#include "match3/turn/GameScreenEvent.h"
+#include "match3/turn/LateTasks.h"
+
+namespace game {
+namespace {
+
+using AimedSuper = SuperTest;
+using BlueSuper = SuperTest;
+using GreenSuper = SuperTest;
+
+constexpr Slot MIDDLE{4, 4};
+constexpr char BLUE_AIM[] = "TaskSuperFruitBlue", GREEN_AIM[] = "TaskSuperFruitGreenWaitClick";
+
+TEST_F(AimedSuper, IsParkedOnceAndHitsItsNeighboursMeanwhile) {
+    playAmong("rwy", {{MIDDLE, "gS"}, {{5, 4}, "+chain3"}});
+    Fruit* super = at(MIDDLE);
+    game().taskManager()->addTask(make<TaskRemoveOne>(super), 5);
+    startHit(MIDDLE);
+    ASSERT_TRUE(stepUntil([&] { return game().lateTasks()->isIn(super); }, 1000));
+    EXPECT_FALSE(super->canMatch());
+    settle();
+    EXPECT_EQ(field().getCellAt({5, 4})->chainLife(), 2);
+    EXPECT_EQ(currentTask(), GREEN_AIM);
+    EXPECT_FALSE(super->hasActivation());
+    EXPECT_FALSE(game().lateTasks()->haveTasks());
+}
+
+TEST_F(AimedSuper, OneThatAnotherHitsAimsAfterIt) {
+    playAmong("rwy", {{{0, 8}, "gS"}, {{3, 8}, "bS"}});
+    hit({0, 8});
+    tap({8, 8});
+    EXPECT_EQ(currentTask(), BLUE_AIM);
+    EXPECT_FALSE(isGone({3, 8}));
+}
+
+TEST_F(AimedSuper, OneWhoseTurnComesInAClosedAreaStays) {
+    playAmong("rwy", {{MIDDLE, "bS+<>^_r"}});
+    at(MIDDLE)->damage({});
+    hit({0, 0});
+    EXPECT_EQ(currentTask(), "TaskWait");
+    EXPECT_TRUE(at(MIDDLE)->canMatch());
+}
+
+TEST_F(AimedSuper, WithNothingToAimAtItIsJustRemoved) {
+    for (const std::string super : {"bS", "gS"}) {
+        start(super + " r+<>^_r");
+        const Fruit* piece = at({0, 0});
+        game().taskManager()->addUrgentTask(make<TaskRemoveOne>(at({0, 0})), 10);
+        EXPECT_TRUE(stepUntil([&] { return !piece->slot(); }, 2000)) << super << game().taskManager()->toString();
+    }
+}
+
+TEST_F(AimedSuper, InTheWinnerBonusChanceAims) {
+    playAmong("rwy", {{MIDDLE, "bS"}, {{0, 8}, "gS"}}, R"({"victory": {"1": 1}, "moveLimit": 1})");
+    hit({0, 0});
+    ASSERT_EQ(saves().endings.size(), 1u);
+    const std::vector<int> counts = countTasks({"TaskRemoveSuperBlue", GREEN_AIM});
+    EXPECT_GE(counts[0], 3);
+    EXPECT_GE(counts[1], 1);
+}
+
+TEST_F(BlueSuper, StrikesThreeDifferentCellsInTheirOrderAndThenGoes) {
+    playAmong("rwy", {{MIDDLE, "bS"}});
+    int applied = 0;
+    field().dispatcher()->on(GameScreenEvent::APPLY_SUPER, &field(), [&] { ++applied; });
+    hit(MIDDLE);
+    EXPECT_TRUE(screen().getCursor());
+    takeTasks();
+    for (const Slot slot : Slots{{7, 7}, {7, 7}, MIDDLE, {0, 0}, {2, 5}, {8, 0}})
+        tap(slot);
+    runUntil("TaskFall");
+    stepFrames(1);
+    EXPECT_EQ(gone, (Slots{{7, 7}, {0, 0}, {2, 5}, MIDDLE}));
+    EXPECT_EQ(applied, 6);
+    EXPECT_EQ(countTasks({"TaskRemoveSuperBlue", "TaskDelay"}), (std::vector{3, 1}));
+    EXPECT_FALSE(screen().getCursor());
+}
+
+TEST_F(BlueSuper, CannotBeAimedAtEverything) {
+    const std::pair<const char*, bool> cases[] = {
+        {"v", true},        {"v+chain2", true}, {"butterfly1", true}, {"cloud1", true},
+        {"air+fog", true},  {"air", false},     {"basket", false},    {"amulet1", false},
+        {"amulet2", false}, {"#", false},       {"v+<>^_r", false},
+    };
+    for (const auto& [word, expected] : cases) {
+        playAmong("rwy", {{MIDDLE, word}});
+        EXPECT_EQ(FieldStateSuperBlueWait::canInteract(MIDDLE), expected) << word;
+    }
+}
+
+TEST_F(BlueSuper, GoesOnWithFewerCellsWhenThereAreNoMore) {
+    start("bS r");
+    const Fruit* super = at({0, 0});
+    game().taskManager()->addUrgentTask(make<TaskRemoveOne>(at({0, 0})), 10);
+    runUntil(BLUE_AIM);
+    stepFrames(2);
+    Finger::tap({1, 0});
+    EXPECT_TRUE(stepUntil([&] { return !super->slot(); }, 3000));
+    EXPECT_EQ(collected(FRUIT_RED), 1);
+}
+
+TEST_F(BlueSuper, KeepsItsPicksOverAPause) {
+    playAmong("rwy", {{MIDDLE, "bS"}});
+    hit(MIDDLE);
+    for (const Slot slot : Slots{{0, 0}, {2, 0}, {4, 0}}) {
+        tap(slot);
+        game().stop();
+        Finger::tap({8, 8});
+        step(1000);
+        EXPECT_TRUE(gone.empty());
+        game().resume();
+    }
+    runUntil("TaskWait");
+    EXPECT_EQ(gone, (Slots{{0, 0}, {2, 0}, {4, 0}, MIDDLE}));
+}
+
+TEST_F(AimedSuper, TheEndOfTheTimeCutsTheAimShortUntilThePlayerGoesOn) {
+    for (const char* super : {"bS", "gS"}) {
+        playAmong("rwy", {{MIDDLE, super}}, R"({"gameType": "time", "timeLimit": 3})");
+        hit(MIDDLE);
+        step(4000);
+        ASSERT_EQ(dialogs().open(), StandInDialogs::Open::ContinueOffer);
+        EXPECT_FALSE(screen().getCursor());
+        dialogs().accept();
+        settle();
+        for (const Slot slot : Slots{{0, 1}, {1, 0}, {0, 0}})
+            tap(slot);
+        runUntil("TaskWait");
+        EXPECT_TRUE(isGone(MIDDLE) && isGone({0, 0})) << super;
+    }
+}
+
+TEST_F(GreenSuper, StrikesTheRayOfTheTappedCell) {
+    const struct {
+        const char* what;
+        Words words;
+        Slots taps;
+        Slots gone;
+    } cases[] = {
+        {"to the edge", {}, {{5, 4}}, {{5, 4}, {6, 4}, {7, 4}, {8, 4}}},
+        {"not off a ray, nor on itself", {}, {{6, 5}, MIDDLE, {2, 2}}, {{3, 3}, {2, 2}, {1, 1}, {0, 0}}},
+        {"over a hole", {{{4, 2}, "#"}}, {{4, 0}}, {{4, 3}, {4, 1}, {4, 0}}},
+        {"up to a door", {{{6, 4}, "+<r"}}, {{7, 4}, {5, 4}}, {{5, 4}}},
+        {"up to a jewel", {{{6, 4}, "stone2+chain3"}}, {{8, 4}}, {{5, 4}}},
+    };
+    for (auto [what, words, taps, expected] : cases) {
+        words[MIDDLE] = "gS";
+        playAmong("rwy", words);
+        hit(MIDDLE);
+        const auto began = nowMs();
+        for (const Slot slot : taps) {
+            EXPECT_EQ(currentTask(), GREEN_AIM) << what;
+            Finger::tap(slot);
+            stepFrames(2);
+        }
+        runUntil("TaskFall");
+        EXPECT_LT(nowMs() - began, 1000) << "the guard is ended early";
+        stepFrames(1);
+        expected.insert(expected.begin(), MIDDLE);
+        EXPECT_EQ(gone, expected) << what;
+    }
+}
+
+} // namespace
+} // namespace game
