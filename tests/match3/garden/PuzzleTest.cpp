@@ -57,7 +57,6 @@ TEST_F(Puzzles, PetalsFaceTheirNewCellsWhenTheTurnHasBeenPlayed) {
     step(TURN_MS);
     EXPECT_EQ(awaited(), "12000006") << "a refused swap is no move";
 
-    field().swap({0, 0}, {1, 0}); // leaves a second move, so that the level goes on
     swap({8, 7}, {8, 8});
     EXPECT_EQ(awaited(), "12000006");
     step(TURN_MS);

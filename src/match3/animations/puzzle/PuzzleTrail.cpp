@@ -13,12 +13,12 @@ namespace {
 constexpr double DELAY_SECONDS = 0.1, FLIGHT_SECONDS = 1;
 
 constexpr EmitterSettings GOLD_GLOW = {
-    .max = 30,
+    .max = 20,
     .life = 0.4,
     .startSize = 190,
     .startSizeVar = 30,
     .endSize = 60,
-    .startColor = {.a = 0.6},
+    .startColor = {.a = 0.3},
     .endColor = {.a = 0},
 };
 
