@@ -71,9 +71,14 @@ void useAsianFont(const Value& document) {
 Ref<Texture> AssetStores::getTexture(std::string_view name) const {
     if (Texture* plain = lookUpObject(_textures, name))
         return plain;
-    for (const auto& [atlasName, atlas] : _atlases)
-        if (Ref<Texture> texture = atlas->get(name))
+    if (const auto known = _homes.find(name); known != _homes.end())
+        return known->second->get(name);
+    for (const auto& [atlasName, atlas] : _atlases) {
+        if (Ref<Texture> texture = atlas->get(name)) {
+            _homes.emplace(name, atlas);
             return texture;
+        }
+    }
     return nullptr;
 }
 
@@ -152,6 +157,7 @@ void AssetStores::addTexture(const std::string& name, Ref<Texture> texture) {
 }
 
 void AssetStores::addTextureAtlas(const std::string& name, Ref<Atlas> atlas) {
+    _homes.clear();
     replacePicture(_atlases, name, atlas);
 }
 
@@ -180,6 +186,7 @@ void AssetStores::removeTexture(const std::string& name, bool dispose) {
 }
 
 void AssetStores::removeTextureAtlas(const std::string& name, bool dispose) {
+    _homes.clear();
     removePicture(_atlases, name, dispose);
 }
 
@@ -208,6 +215,7 @@ void AssetStores::dispose() {
 void AssetStores::disposeAssets() {
     for (auto& [name, texture] : _textures)
         texture->dispose();
+    _homes.clear();
     for (auto& [name, atlas] : _atlases)
         atlas->dispose();
     for (auto& [name, xml] : _xmls)
@@ -219,6 +227,7 @@ void AssetStores::disposeAssets() {
 void AssetStores::clearStores() {
     disposeAssets();
     _textures.clear();
+    _homes.clear();
     _atlases.clear();
     _sounds.clear();
     _xmls.clear();

@@ -76,6 +76,7 @@ private:
 
     Store<Ref<Texture>> _textures; ///< those that no atlas or font has taken
     Store<Ref<Atlas>> _atlases;
+    mutable Store<Atlas*> _homes; ///< the atlas in which a picture was found, until the atlases change
     Store<Ref<Sound>> _sounds;
     Store<XmlNode> _xmls;
     Store<Value> _objects;

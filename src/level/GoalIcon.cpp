@@ -16,7 +16,7 @@ constexpr std::pair<int, std::string_view> ICONS[] = {
     {ICE_BLOCK, "flower_icon"},
     {AMULET, "AmuletThree"},
     {CLOUD, "cloud_2"},
-    {COLORED_CLOUD, "cloud_all"},
+    {COLORED_CLOUD, "cloud_colour"},
     {FOG, "Fog"},
     {RANK_BOMB, "bomb_all"},
     {RANK_FROG, "frog_all"},

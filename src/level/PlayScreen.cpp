@@ -4,10 +4,12 @@
 #include "engine/display/Stage.h"
 #include "engine/input/KeyEvent.h"
 #include "level/BoosterTray.h"
+#include "level/BossFigure.h"
 #include "level/Card.h"
 #include "level/LevelStrip.h"
 #include "level/PlayDialogs.h"
 #include "level/Widgets.h"
+#include "match3/animations/garden/SpiritSplashAnimation.h"
 #include "match3/host/LevelHost.h"
 #include "match3/rules/LevelParams.h"
 #include "match3/turn/FruitGame.h"
@@ -37,6 +39,8 @@ std::string PlayScreen::background(const LevelParams& level) {
 void PlayScreen::made() {
     StandInScreen::made();
     setName("PlayScreen");
+    if (_level->isBossLevel())
+        _boxes.boss->add(_boss = make<BossFigure>());
     const auto scenery = make<Sprite>();
     Widgets::picture(*scenery, background(*_level), {});
     scenery->add(_strip = make<LevelStrip>(_boxes, *std::exchange(_level, nullptr)));
@@ -47,6 +51,31 @@ void PlayScreen::made() {
     levelHost().dialogs = make<PlayDialogs>(*_frontLayer);
     on(FRAME, this, &PlayScreen::refresh);
     stage().on(KeyEvent::KEY_DOWN, this, &PlayScreen::onKey);
+}
+
+void PlayScreen::reset() {
+    StandInScreen::reset();
+    if (_boss)
+        _boss->reset(100);
+}
+
+void PlayScreen::bossDamage() {
+    if (_boss)
+        _boss->flinch();
+}
+
+void PlayScreen::playBossAttack(std::function<void()> onDone) {
+    _boss->attack(std::move(onDone));
+}
+
+void PlayScreen::playSpiritSplash() {
+    Sprite* box = goalBox(shown().slots.combinationCount() + getContainerIndex(SPIRIT, 0));
+    if (_spiritSplash) {
+        _spiritSplash->play();
+    } else if (box) {
+        box->add(_spiritSplash = make<SpiritSplashAnimation>());
+        _spiritSplash->setPosition(box->at(0)->bounds().center());
+    }
 }
 
 TextField* PlayScreen::timeFirstRow() {
@@ -63,6 +92,8 @@ void PlayScreen::refresh() {
         return;
     _strip->show(shown(), starsShown());
     _tray->show(shown());
+    if (_boss)
+        _boss->setHealth(100 - fruitGame()->countPercent());
     _menuButton->setVisible(mayLeave());
 }
 

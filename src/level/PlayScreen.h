@@ -13,7 +13,9 @@ class KeyEvent;
 namespace game {
 
 class BoosterTray;
+class BossFigure;
 class LevelStrip;
+class SpiritSplashAnimation;
 
 /// A level for a person to play: the real board between a simple strip of counters and the booster buttons.
 ///
@@ -28,6 +30,10 @@ public:
     /// The picture behind a level.
     static std::string background(const LevelParams& level);
 
+    void reset() override;
+    void bossDamage() override;
+    void playBossAttack(std::function<void()> onDone) override;
+    void playSpiritSplash() override;
     TextField* timeFirstRow() override;
     TextField* timeSecondRow() override;
 
@@ -43,6 +49,8 @@ private:
     std::function<void(int)> _skip;
     Ref<LevelStrip> _strip;
     Ref<BoosterTray> _tray;
+    Ref<BossFigure> _boss; ///< none on other levels
+    Ref<SpiritSplashAnimation> _spiritSplash;
     DisplayObject* _menuButton = nullptr;
     bool _stale = true;
 };

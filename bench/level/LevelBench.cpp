@@ -1,0 +1,121 @@
+// What the frames of a level in play cost: the whole program offscreen at 1080 × 1920, on a full board.
+// "own" is the processor time of a frame up to the finished list of quads: rules, tweens, skeletons, the tree.
+// "whole" is the time on the clock with the graphics driver's work.
+
+#include "app/Application.h"
+#include "engine/render/Screen.h"
+#include "engine/time/Run.h"
+#include "level/PlayScreen.h"
+#include "match3/board/FruitField.h"
+#include "match3/elements/FruitFactory.h"
+#include "match3/robot/Finger.h"
+#include "match3/rules/LevelParams.h"
+#include "match3/search/Suggest.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/goals/VictoryCondition.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <sys/resource.h>
+
+using namespace game;
+
+namespace {
+
+constexpr int LEVEL = 1001;
+constexpr int MAX_FRAMES = 3600;
+
+double ms(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+double percentile(std::vector<double> values, double share) {
+    std::sort(values.begin(), values.end());
+    return values[static_cast<std::size_t>(share * static_cast<double>(values.size() - 1))];
+}
+
+FruitGame& level() {
+    return *FruitGame::instance();
+}
+
+bool waitsForMove(int frame) {
+    const Task* task = level().taskManager()->currentTask();
+    return frame > 2 && (!task || task->role() == Task::Role::PlayerWait);
+}
+
+void measure(const char* name, const std::function<bool(int frame)>& isOver) {
+    std::vector<double> own, whole;
+    DrawStats most;
+    for (int frame = 0; frame < MAX_FRAMES && !isOver(frame); ++frame) {
+        const double clock = ms(CLOCK_MONOTONIC);
+        const double cpu = ms(CLOCK_THREAD_CPUTIME_ID);
+        stepFrames(1);
+        own.push_back(ms(CLOCK_THREAD_CPUTIME_ID) - cpu);
+        screen().flush();
+        screen().finish();
+        whole.push_back(ms(CLOCK_MONOTONIC) - clock);
+        most = {std::max(most.quads, screen().stats().quads), std::max(most.batches, screen().stats().batches)};
+    }
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    std::printf("| %-24s | %6zu | %5.2f %5.2f %5.2f | %5.1f %5.1f %5.1f | %5d | %5d | %7ld |\n", name, own.size(),
+                percentile(own, 0.5), percentile(own, 0.99), percentile(own, 1), percentile(whole, 0.5),
+                percentile(whole, 0.99), percentile(whole, 1), most.quads, most.batches, usage.ru_maxrss / 1024);
+}
+
+/// The first level, on all 81 cells and with a goal that lasts.
+void restartOnFullBoard() {
+    Value entry = LevelParams::levelFile()[std::to_string(LEVEL)];
+    Value ground = Value::list();
+    for (int y = 0; y < FIELD_MAX_SIZE; ++y)
+        ground.push(Value::list({1, 1, 1, 1, 1, 1, 1, 1, 1}));
+    entry.set("ground", ground);
+    entry.set("moveLimit", 40);
+    entry.set("victory", Value::object({{"1", 900}}));
+    level().restartLevel();
+    step(1000);
+}
+
+void put(int type, Slot slot) {
+    level().field()->delFruit(level().field()->getFruitAt(slot));
+    level().field()->addFruit(FruitFactory::create(type), slot);
+}
+
+void measureAll() {
+    Application::launch(LEVEL);
+    step(1000);
+    restartOnFullBoard();
+    screen().flush();
+    screen().finish();
+
+    std::puts("| scene                    | frames | own ms: med 99% max | whole ms: med 99% max | quads | draws | "
+              "peak MB |");
+    measure("waiting for a move", [](int frame) { return frame == 600; });
+
+    int moves = 0;
+    measure("ten moves", [&moves](int frame) {
+        if (waitsForMove(frame) && frame % 4 == 0 && ++moves <= 10) {
+            const Suggest::Move move = Suggest::allMoves(*level().field()).back();
+            Finger::drag(move.first, move.second);
+        }
+        return moves > 10;
+    });
+
+    put(FRUIT_RED_S, {4, 4});
+    put(FRUIT_YELLOW_S, {5, 4});
+    Finger::drag({4, 4}, {5, 4});
+    measure("two supers clear it all", waitsForMove);
+
+    level().victoryCondition()->change(FRUIT_RED, 900);
+    measure("winner bonus of 30 moves", [](int) { return !level().taskManager()->isPlay(); });
+}
+
+} // namespace
+
+int main() {
+    return run({.backend = Backend::Offscreen, .name = "mirels-potions-bench", .dataDir = DATA_FOLDER}, measureAll);
+}

@@ -1,0 +1,103 @@
+#include "match3/robot/Robot.h"
+
+#include "assets/TesselAssets.h"
+#include "core/log/Log.h"
+#include "core/screen/DimensionManager.h"
+#include "engine/formats/Json.h"
+#include "engine/time/Run.h"
+#include "kit/Folders.h"
+#include "kit/Packs.h"
+#include "match3/rules/LevelParams.h"
+#include "match3/turn/TaskLog.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+constexpr int SHARDS = 16;
+
+/// Every shipped level and every proving ground, played whole.
+class RobotGames : public kit::EngineTest, public testing::WithParamInterface<int> {
+protected:
+    RobotGames() : EngineTest(kit::withPacks()) {}
+    ~RobotGames() override { Log::setErrorLog({}); }
+
+    void prepare(bool withArt) {
+        Log::setEnabled(false);
+        Log::setErrorLog([](Printables words) { EXPECT_THAT(joined(words), Not(testing::HasSubstr("TaskManager"))); });
+        DimensionManager::init();
+        kit::loadConfigPacks();
+        if (withArt)
+            kit::loadBoardPacks();
+
+        Value levels = TesselAssets::instance().getConfig("levels_android").copy();
+        for (const auto& file : std::filesystem::directory_iterator(kit::sourceFolder() + "/tests/levels")) {
+            std::ifstream text(file.path());
+            const Value grounds = parseJson(std::string(std::istreambuf_iterator<char>(text), {}));
+            for (const auto& [number, entry] : grounds.entries())
+                levels.set(number, entry);
+        }
+        LevelParams::setLevelFile(levels);
+    }
+
+    /// This shard's share.
+    static std::vector<int> levels() {
+        std::vector<int> all, mine;
+        const Value file = LevelParams::levelFile();
+        for (const auto& [number, entry] : file.entries())
+            all.push_back(std::stoi(number));
+        std::sort(all.begin(), all.end());
+        for (std::size_t i = GetParam(); i < all.size(); i += SHARDS)
+            mine.push_back(all[i]);
+        return mine;
+    }
+
+    static void playAll(Robot::Habits habits) {
+        for (const int level : levels())
+            EXPECT_THAT(Robot(habits).play(level, level).complaints, testing::IsEmpty()) << "level and seed " << level;
+    }
+};
+
+TEST_P(RobotGames, EndAndLookRightBeforeEveryMove) {
+    prepare(true);
+    playAll({.inspects = true});
+}
+
+TEST_P(RobotGames, EndWithBoostersPausesAndContinuesAndLeaveNothingBehind) {
+    prepare(true);
+    playAll({.wild = true});
+    step(5000);
+    const std::size_t objects = Object::liveCount();
+    playAll({.wild = true});
+    step(5000);
+    EXPECT_EQ(Object::liveCount(), objects);
+}
+
+TEST_P(RobotGames, EndWithoutAnyArt) {
+    prepare(false);
+    playAll({.wild = true});
+}
+
+TEST_P(RobotGames, TakeTheSameCourseForASeedOnEveryBackEnd) {
+    const auto course = [this](Backend backend) {
+        restart(kit::withPacks({.backend = backend, .scale = 0.1}));
+        prepare(true);
+        taskLog().recording = true;
+        const std::vector<int> mine = levels();
+        for (const int level : {mine[mine.size() / 4], mine.back()})
+            Robot({}).play(level, 7);
+        return taskLog().started;
+    };
+    const std::vector<TaskLog::Entry> headless = course(Backend::Null);
+    EXPECT_GT(headless.size(), 50u);
+    EXPECT_TRUE(headless == course(Backend::Null));
+    EXPECT_TRUE(headless == course(Backend::Offscreen));
+}
+
+INSTANTIATE_TEST_SUITE_P(Shards, RobotGames, testing::Range(0, SHARDS));
+
+} // namespace
+} // namespace game
