@@ -2,6 +2,7 @@
 
 #include "match3/elements/Fruit.h"
 #include "match3/elements/StorageFruit.h"
+#include "match3/elements/basket/Box.h"
 #include "match3/elements/clouds/Cloud.h"
 #include "match3/elements/clouds/ColoredCloud.h"
 #include "match3/elements/creatures/Bee.h"
@@ -15,8 +16,12 @@
 #include "match3/elements/garden/Rune.h"
 #include "match3/elements/garden/SpiritFruit.h"
 #include "match3/elements/doors/DoorButton.h"
+#include "match3/elements/guns/Gun.h"
+#include "match3/elements/guns/GunWitch.h"
 #include "match3/elements/pieces/FruitSuper.h"
 #include "match3/elements/pieces/SpecialPieces.h"
+#include "match3/elements/treasures/Ball.h"
+#include "match3/elements/treasures/Chest.h"
 
 namespace game {
 namespace {
@@ -154,7 +159,7 @@ const ElementKind KINDS[] = {
     {.codes = family(BUTTERFLY), .type = BUTTERFLY, .make = ofCode<Butterfly>,
      .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE | COLLECTABLE, .burnedBy = byGuns, .counted = Counted::Butterfly},
 
-    {.codes = family(CHEST), .type = CHEST, .make = plain,
+    {.codes = family(CHEST), .type = CHEST, .make = ofCodeAndConfig<Chest>,
      .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE, .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO, .burnedBy = byGuns,
      .counted = Counted::Chest},
 
@@ -194,17 +199,17 @@ const ElementKind KINDS[] = {
      .traits = OBSTACLE | STATIC | LINGERS | SPLASHED, .boosters = NO_BOOSTERS, .burnedBy = byNothing,
      .covers = PUZZLE_CELLS},
 
-    {.codes = only(BALL), .make = plain,
+    {.codes = only(BALL), .make = ofConfig<Ball>,
      .icon = "clew_ball", .traits = FIXED | STATIC | SPLASHED | COLLECTABLE | IRREPLACEABLE, .boosters = NO_BOOSTERS,
      .burnedBy = byNothing},
 
-    {.codes = only(GUN), .make = plain,
+    {.codes = only(GUN), .make = ofConfig<Gun>,
      .label = "Gun", .icon = "gun_", .traits = OBSTACLE | SPLASHED, .boosters = BY_FIREBALL | BY_ARROW},
 
-    {.codes = only(GUN_WITCH), .make = plain,
-     .traits = OBSTACLE | SPLASHED, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
+    {.codes = only(GUN_WITCH), .make = ofConfig<GunWitch>,
+     .traits = OBSTACLE | SPLASHED | LINGERS, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
 
-    {.codes = only(BASKET), .make = plain,
+    {.codes = only(BASKET), .make = ofConfig<Box>,
      .label = "Box", .icon = "box", .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE,
      .boosters = NO_BOOSTERS, .burnedBy = byCrossAndBomb},
 

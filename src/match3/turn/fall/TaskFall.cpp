@@ -9,9 +9,7 @@
 #include "match3/board/FruitField.h"
 #include "match3/rules/LevelParams.h"
 #include "match3/search/FallSuggest.h"
-#if __has_include("match3/specials/moves/TaskBallMove.h")
 #include "match3/specials/moves/TaskBallMove.h"
-#endif
 #include "match3/turn/LevelState.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/match/TaskFindAllCombinations.h"
@@ -135,13 +133,11 @@ void TaskFall::land(Motion& motion) {
 }
 
 void TaskFall::finish() {
-#if __has_include("match3/specials/moves/TaskBallMove.h")
     const auto canRoll = [](const Fruit& fruit) { return fruit.hasMove(); };
     if (field()->level().hasBalls() && field()->countFruits(canRoll) > 0) {
         taskManager()->addTask(make<TaskBallMove>());
         taskManager()->addTask(make<TaskFall>(), taskManager()->maxPriority());
     }
-#endif
     Task::finish();
 }
 
