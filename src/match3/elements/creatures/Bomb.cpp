@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-constexpr double COUNTER_WIDTH = 60, COUNTER_HEIGHT = 40, COUNTER_FONT_SIZE = 20, COUNTER_X = -2;
+constexpr double COUNTER_WIDTH = 60, COUNTER_HEIGHT = 40, COUNTER_FONT_SIZE = 32, COUNTER_X = -2;
 
 constexpr double CHAIN_DELAY_MS = 200, CHECK_PERIOD_MS = 100;
 constexpr double THROW_DISTANCE = 1.5 * CELL_WIDTH, THROW_TIME = 0.2;
