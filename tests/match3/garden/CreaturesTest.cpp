@@ -1,6 +1,8 @@
+#include "engine/display/Stage.h"
 #include "engine/time/Run.h"
 #include "kit/LevelTest.h"
 #include "kit/Packs.h"
+#include "match3/animations/garden/SpiritSplashAnimation.h"
 #include "match3/elements/garden/SpiritFruit.h"
 #include "match3/turn/goals/VictoryCondition.h"
 
@@ -100,11 +102,26 @@ TEST_F(CreaturesWithArt, TheirMovementsLeadThemAllTheWayToTheirGoals) {
     EXPECT_EQ(complaints("Animation"), 0);
 }
 
+// The spirit before it is still flying, and the wait that they would share is over.
 TEST_F(CreaturesWithArt, ASpiritFreedByTheLastMoveStillWinsTheLevel) {
-    play(withSpareMove("rSpirit r g\n# # r"), R"({"moveLimit": 1, "elementsChances": {}, "victory": {"90": 1}})");
+    play(withSpareMove("rSpirit r g # # # # # bSpirit\n# # r"),
+         R"({"moveLimit": 1, "elementsChances": {}, "victory": {"90": 2}})");
     hit({0, 0});
     hit({0, 0});
+    hit({8, 0}, NO_INITIATOR, BOOSTER_FIREBALL);
     swap({2, 1}, {2, 0});
+    EXPECT_EQ(dialogs().open(), StandInDialogs::Open::None);
     EXPECT_FALSE(game().isGameLose());
     EXPECT_EQ(saves().endings.size(), 1u);
+}
+
+TEST_F(CreaturesWithArt, TheSplashOfTheSpiritGoalStaysForTheNextSpirit) {
+    const auto splash = make<SpiritSplashAnimation>();
+    stage().add(splash);
+    step(1000);
+    splash->play();
+    step(1000);
+    EXPECT_TRUE(splash->onStage());
+    EXPECT_GT(splash->width(), 0);
+    EXPECT_EQ(complaints("Animation"), 0);
 }

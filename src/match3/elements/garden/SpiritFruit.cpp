@@ -7,6 +7,7 @@
 #include "match3/turn/LevelState.h"
 #include "match3/turn/TaskDelay.h"
 #include "match3/turn/TaskManager.h"
+#include "match3/turn/limits/LoseCondition.h"
 
 namespace game {
 namespace {
@@ -16,7 +17,7 @@ constexpr double FLASH_SCALE = HALF_CELL / Match3Animation::BURST_Y; ///< brings
 
 /// Spirits that die close together hold the cascade only once.
 struct SharedWait {
-    bool pending = false;
+    Ref<TaskDelay> task; ///< until any spirit is gone
 };
 
 } // namespace
@@ -26,7 +27,7 @@ SpiritFruit::SpiritFruit(int type, int color) : SelfFlyingFruit(type, color) {}
 SpiritFruit::~SpiritFruit() = default;
 
 void SpiritFruit::dispose() {
-    levelState<SharedWait>().pending = false;
+    levelState<SharedWait>().task = nullptr;
     SelfFlyingFruit::dispose();
 }
 
@@ -64,11 +65,16 @@ void SpiritFruit::flash(Done onComplete) {
     animationLayer()->add(burst);
 }
 
+/// At the end of the limit a wait that is over will not do: the level would be lost before this spirit has counted.
 void SpiritFruit::holdCascade() {
-    if (std::exchange(levelState<SharedWait>().pending, true))
+    const FruitGame& game = *FruitGame::instance();
+    TaskManager& tasks = *game.taskManager();
+    Ref<TaskDelay>& wait = levelState<SharedWait>().task;
+    const bool lastChance = game.loseCondition()->left() <= 1 && !game.isGameWin();
+    if (wait && (!lastChance || tasks.hasTaskInStack(wait)))
         return;
-    TaskManager& tasks = *FruitGame::instance()->taskManager();
-    tasks.addTask(make<TaskDelay>(WAIT_MS), tasks.currentPriority());
+    wait = make<TaskDelay>(WAIT_MS);
+    tasks.addTask(wait, tasks.currentPriority());
 }
 
 void SpiritFruit::takeOff() {
