@@ -6,7 +6,7 @@
 namespace game {
 
 FogAnimation::FogAnimation()
-    : ArmatureAnimation(TesselAtlas::ATLAS_FOG_ANIMATION, TesselAtlas::SKELETON_FOG_ANIMATION, "AnimFog") {}
+    : ArmatureAnimation(TesselAtlas::ATLAS_FOG_ANIMATION, TesselAtlas::ATLAS_FOG_ANIMATION, "AnimFog") {}
 
 void FogAnimation::play() {
     playSomeState("AnimFog", 0);

@@ -14,9 +14,13 @@ constexpr const char* IDLE = "Button_idle";
 
 DoorButtonAnimation::DoorButtonAnimation(int color)
     : ArmatureAnimation(TesselAtlas::ATLAS_MAGIC_BUTTONS_EXPLOSIONS_SPIRAL_FLY, TesselAtlas::ATLAS_MAGIC_BUTTONS,
-                        "button_" + colorWord(color, COLOR_GREEN, BUTTON_WORDS) + "_all") {
+                        pictureName(color) + "_all") {
     _state = IDLE;
     _wantRemove = false;
+}
+
+std::string DoorButtonAnimation::pictureName(int color) {
+    return "button_" + colorWord(color, COLOR_GREEN, BUTTON_WORDS);
 }
 
 void DoorButtonAnimation::play() {

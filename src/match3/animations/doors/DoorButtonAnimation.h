@@ -9,6 +9,8 @@ namespace game {
 class DoorButtonAnimation : public ArmatureAnimation {
 public:
     explicit DoorButtonAnimation(int color);
+    /// Of the still picture of a button.
+    static std::string pictureName(int color);
 
     void play() override;
     /// A hit that counts.

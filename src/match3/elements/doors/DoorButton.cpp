@@ -29,7 +29,8 @@ constexpr int DOOR_PRIORITY = 2, FALL_PRIORITY = 1;
 // Seconds from the arrival of an opener's first star.
 constexpr double PRESS_DELAY = 0.2, SPIRAL_DELAY = 0.5, BURST_DELAY = 1.25;
 
-constexpr double COUNTER_BOX = 0.6 * CELL_WIDTH, COUNTER_FONT_SIZE = 56;
+constexpr double COUNTER_BOX = 0.6 * CELL_WIDTH, COUNTER_FONT_SIZE = 60;
+constexpr Color COUNTER_RIM = 0x2A1438;
 
 bool countsDown(int initiatorType) {
     return isOneOf(rankFromType(initiatorType), RANK_4H, RANK_4V, RANK_T, RANK_L) ||
@@ -77,11 +78,17 @@ void DoorButton::enterStage(size_t stage) {
 
 void DoorButton::draw() {
     createContainer();
+    // The still picture only lends its outline to the glow of an aiming booster.
+    if ((_baseImage = findImage(DoorButtonAnimation::pictureName(_color)))) {
+        _baseImage->setVisible(false);
+        addCentered(*_baseImage);
+    }
     _container->add(_skin = make<DoorButtonAnimation>(_color));
     _counterText = make<TextField>(COUNTER_BOX, COUNTER_BOX, std::to_string(_counter), FontManager::defaultFont(),
                                    COUNTER_FONT_SIZE, WHITE);
     _counterText->setAutoScale(true);
-    _counterText->setFilters({make<Glow>(COLORS[_color], 1, 6, 6, 20)});
+    // The dark rim keeps the number readable on the beige and the yellow button.
+    _counterText->setFilters({make<Glow>(COLORS[_color], 1, 3, 3, 20), make<Glow>(COUNTER_RIM, 1, 4, 4, 20)});
     addCentered(*_counterText);
 }
 

@@ -42,6 +42,9 @@ public:
     /// Its doors have opened. An opener calls back once, when it is ready to be removed.
     void checkToDestroy(Callback<> onDone = {});
 
+    /// The skin is all that it shows.
+    void cleanAnimations() override {}
+
 protected:
     void draw() override;
 
