@@ -17,6 +17,7 @@ namespace game {
 namespace {
 
 constexpr double COUNTER_WIDTH = 60, COUNTER_HEIGHT = 40, COUNTER_FONT_SIZE = 32, COUNTER_X = -2;
+constexpr double PLATE_SCALE = 1.3; ///< room for two digits
 
 constexpr double CHAIN_DELAY_MS = 200, CHECK_PERIOD_MS = 100;
 constexpr double THROW_DISTANCE = 1.5 * CELL_WIDTH, THROW_TIME = 0.2;
@@ -85,6 +86,7 @@ void Bomb::changeChildLifesTF() {
     _liftedCounter->setTouchable(false);
     if (const Ref<Image> plate = findImage("bomb_timerbg")) {
         plate->centerPivot();
+        plate->setScale(PLATE_SCALE);
         _liftedCounter->add(plate);
     }
     _liftedCounter->add(_counter);
