@@ -10,18 +10,22 @@
 #include "match3/elements/creatures/Bomb.h"
 #include "match3/elements/creatures/Frog.h"
 #include "match3/elements/creatures/Honeycomb.h"
+#include "match3/elements/doors/DoorButton.h"
 #include "match3/elements/garden/Butterfly.h"
 #include "match3/elements/garden/Flower.h"
 #include "match3/elements/garden/Puzzle.h"
 #include "match3/elements/garden/Rune.h"
 #include "match3/elements/garden/SpiritFruit.h"
-#include "match3/elements/doors/DoorButton.h"
 #include "match3/elements/guns/Gun.h"
 #include "match3/elements/guns/GunWitch.h"
 #include "match3/elements/pieces/FruitSuper.h"
 #include "match3/elements/pieces/SpecialPieces.h"
 #include "match3/elements/treasures/Ball.h"
 #include "match3/elements/treasures/Chest.h"
+#include "match3/elements/treasures/GoldAmulet.h"
+#include "match3/elements/treasures/Jewel.h"
+#include "match3/elements/treasures/StampFruit.h"
+#include "match3/elements/treasures/Voodoo.h"
 
 namespace game {
 namespace {
@@ -113,7 +117,7 @@ const ElementKind KINDS[] = {
     {.codes = family(RANK_GRADATION3), .make = plain,
      .icon = "bottle_*_state_3", .overlay = "bottle_full_*", .traits = COVERABLE},
 
-    {.codes = family(RANK_STAMP), .make = plain,
+    {.codes = family(RANK_STAMP), .make = ofCodeAndColor<StampFruit>,
      .icon = "bottle_full_*", .overlay = "bottle_full_*", .traits = COVERABLE | OWN_COLLECT},
 
     // Special pieces.
@@ -143,7 +147,7 @@ const ElementKind KINDS[] = {
      .icon = "bottle_empty_*", .overlay = "bottle_full_*", .traits = NO_FLIGHT | LINGERS | COVERABLE,
      .counted = Counted::Spirit},
 
-    {.codes = {AMULET_1, AMULET_2}, .make = plain,
+    {.codes = {AMULET_1, AMULET_2}, .make = ofCode<GoldAmulet>,
      .label = "Amulet", .traits = OWN_COLLECT | COVERABLE, .burnedBy = byGuns},
 
     // What falls but never matches.
@@ -176,10 +180,10 @@ const ElementKind KINDS[] = {
      .icon = "stoneflower_05", .traits = OBSTACLE | STATIC, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING,
      .burnedBy = byGuns},
 
-    {.codes = {JEWEL_1_1, JEWEL_2_2}, .type = JEWEL, .make = plain,
+    {.codes = {JEWEL_1_1, JEWEL_2_2}, .type = JEWEL, .make = ofCode<Jewel>,
      .traits = OBSTACLE | STATIC | NO_FLIGHT | STOPS_WAVES, .boosters = BY_FIREBALL | BY_ARROW},
 
-    {.codes = only(VOODOO), .make = plain,
+    {.codes = only(VOODOO), .make = ofNothing<Voodoo>,
      .traits = FIXED | NOT_A_PIECE | STATIC | NO_FLIGHT, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns,
      .counted = Counted::Voodoo},
 

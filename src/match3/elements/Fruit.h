@@ -94,6 +94,8 @@ protected:
     void destroyContainer();
     /// Adds a picture to the inner sprite, centred.
     void addCentered(DisplayObject& picture);
+    /// Puts an animation on a layer of the board, over its own middle.
+    void showAtCenter(Sprite* layer, const Ref<Sprite>& animation) const;
     /// Where a badge or a stamp lies on the bottle of a colour.
     static Point badgeOffset(int color);
     /// What a collect animation calls at its end.
@@ -119,7 +121,6 @@ private:
     void pulseHint();
     void bringImageToTop();
     Ref<Sprite> addTargetGlow(Color color, double scale, double blur, double alpha);
-    void showAtCenter(Sprite* layer, const Ref<Sprite>& animation) const;
 
     Ref<Image> _overlay;      ///< of a special piece; hidden while it idles
     Ref<Image> _counterImage; ///< stands in for the main image while the bonus counter is above 0

@@ -8,14 +8,12 @@
 #include "match3/specials/moves/TaskBombWait.h"
 #include "match3/specials/moves/TaskCellsFly.h"
 #include "match3/specials/moves/TaskCheckFrogSpawns.h"
-#include "match3/turn/FruitGame.h"
-#include "match3/turn/TaskManager.h"
-#if __has_include("match3/specials/moves/TaskDropVoodoo.h")
 #include "match3/specials/moves/TaskDropVoodoo.h"
-#endif
 #include "match3/specials/moves/TaskFogWait.h"
 #include "match3/specials/moves/TaskFrogJump.h"
 #include "match3/specials/moves/TaskPuzzleRotate.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
 #include "match3/turn/cycle/TaskCheckLose.h"
 #include "match3/turn/cycle/TaskCheckShuffle.h"
 #include "match3/turn/cycle/TaskCheckVictory.h"
@@ -65,9 +63,7 @@ void queueTurnCycle(FruitGame& game) {
     queue<TaskFrogJump>(game, level.hasFrogs());
     queue<TaskBeeWait>(game, holds(game, BEE) || holds(game, BEE_HIVE));
     queue<TaskBeehiveWait>(game, holds(game, BEE_HIVE));
-#if __has_include("match3/specials/moves/TaskDropVoodoo.h")
     queue<TaskDropVoodoo>(game, level.hasVoodoo());
-#endif
     queue<TaskFinishStep>(game);
 }
 
