@@ -21,7 +21,7 @@ namespace {
 constexpr double LAYERS_Y = 0.2 * CELL_WIDTH; ///< the basket stands low, so that its fruit shows in the cell's middle
 constexpr double BADGE_Y = LAYERS_Y + 4;
 constexpr double BADGE_SCALE = 1.3;
-constexpr double FONT_SHARE = 0.9; ///< of the badge's width
+constexpr double FONT_SHARE = 0.9; ///< of the badge's width before that, so that its colour shows around the number
 
 /// Behind the removals that are under way, and always ahead of the turn cycle.
 void queue(Ref<Task> task) {
@@ -93,9 +93,9 @@ void Box::drawBadge() {
     double width = HALF_CELL;
     if (const Ref<Image> badge = findImage("square_color_" + getColorName(color()))) {
         addCentered(*badge);
+        width = badge->width();
         badge->setScale(BADGE_SCALE);
         badge->setY(BADGE_Y);
-        width = badge->width();
     }
     _counter = make<BasketCounter>(_currentCount, _targetCount, width, FONT_SHARE * width);
     _counter->setY(BADGE_Y);
