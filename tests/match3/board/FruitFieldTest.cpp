@@ -11,7 +11,7 @@ TEST_F(Board, ADrawingGoesInAndComesOut) {
         rTime     wStamp     yBomb      gFrog      bSpirit     amulet1  amulet2      air+@exit  .+platform
         hive      puzzle     =          gun        witch       basket   bee          comb       opener
         =         =          =          switcher   doll+chain1 water    fire+@chest  earth      #)";
-    EXPECT_EQ(kit::boardText(build(drawing)), kit::tidy(drawing));
+    EXPECT_EQ(kit::boardText(build(drawing, R"({"bombsConfig": {"maxBomb": 1, "quantity": 9}})")), kit::tidy(drawing));
     EXPECT_EQ(kit::elementsText(build("cloud3 flower2 butterfly1 treasure2 yChest gCloud")),
               "cloud flower butterfly jewel chest Cloud\n");
 }
@@ -87,9 +87,10 @@ TEST_F(Board, ElementsKnowTheirSlotThroughEveryMove) {
 }
 
 TEST_F(Board, SaysWhatMayCoverOrReplaceAnElement) {
-    const std::pair<const char*, const char*> CASES[] = {
-        {"r", "fmc"},     {"rSpirit", "fmc"}, {"r-", "-mc"},     {"rT", "--c"},       {"rBomb", "-m-"}, {"amulet2", "fmc"},
-        {"basket", "fm-"}, {"cloud1", "---"},  {"doll", "--c"},   {"r+chain1", "---"}, {".", "---"},     {"stone1", "---"}};
+    const std::pair<const char*, const char*> CASES[] = {{"r", "fmc"},        {"rSpirit", "fmc"}, {"r-", "-mc"},
+                                                         {"rT", "--c"},       {"rBomb", "-m-"},   {"amulet2", "fmc"},
+                                                         {"basket", "fm-"},   {"cloud1", "---"},  {"doll", "--c"},
+                                                         {"r+chain1", "---"}, {".", "---"},       {"stone1", "---"}};
     for (const auto& [word, expected] : CASES) {
         const FruitField& field = build(word, R"({"bombsConfig": {}})");
         const Slot slot(0, 0);
