@@ -24,13 +24,19 @@ const char* flawOf(const Fruit& fruit) {
     return fruit.wantDie() && !fruit.isInClosedArea() ? "is dead but still there" : nullptr;
 }
 
+/// What a boss places in a given colour may complete a match, which then stands until the next move.
+bool bossMayLeaveMatch(const LevelParams& level) {
+    return std::any_of(level.bossAttackData.begin(), level.bossAttackData.end(),
+                       [](int code) { return colorFromType(code) != COLOR_NONE; });
+}
+
 } // namespace
 
 std::string findFlaw(const FruitField& field) {
     for (const Fruit* fruit : field.getAllFruits())
         if (const char* flaw = flawOf(*fruit))
             return fruit->toString() + " " + flaw;
-    return Suggest::hasCombinations(field) ? "a match is left standing" : "";
+    return Suggest::hasCombinations(field) && !bossMayLeaveMatch(field.level()) ? "a match is left standing" : "";
 }
 
 } // namespace game

@@ -140,7 +140,7 @@ TEST_F(Hives, TwoNeverShareATargetAndTheOneLeftOutTriesEveryMove) {
 }
 
 TEST_F(Hives, SendNoBeeOntoWhatMustStay) {
-    for (const std::string beside : {"rFrog", "rBomb", "butterfly1", "rChest", "r+chain1", "r+<>^_r"}) {
+    for (const std::string beside : {"rFrog", "rBomb", "butterfly1", "amulet1", "rChest", "r+chain1", "r+<>^_r"}) {
         playStill("# comb\n hive " + beside + "\n =", R"({"bombsConfig": {}})");
         idleMove();
         EXPECT_EQ(count(BEE), 0) << beside;
