@@ -68,13 +68,16 @@ Ref<Sprite> Fruit::getFullIcon(int type) {
 Ref<Sprite> Fruit::getFullTimeIcon(int color, int seconds) {
     constexpr double TILT = PI / 36;
     const auto badge = make<Sprite>();
-    if (const Ref<Image> plate = findImage("timer_bg")) {
-        plate->centerPivot();
-        plate->setPosition(badgeOffset(color));
-        badge->add(plate);
-    }
+    const Ref<Image> plate = findImage("timer_bg");
+    if (!plate)
+        return badge;
+    plate->centerPivot();
+    plate->setPosition(badgeOffset(color));
+    badge->add(plate);
+
     const double width = badge->width(), height = badge->height();
-    const auto text = make<TextField>(width, height, concat("+", seconds), FontManager::defaultFont(), height / 2, WHITE);
+    const auto text =
+        make<TextField>(width, height, concat("+", seconds), FontManager::defaultFont(), height / 2, WHITE);
     text->setTouchable(false);
     text->setPivot(width / 2, height / 2);
     text->setRotation(TILT);
