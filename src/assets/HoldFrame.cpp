@@ -4,13 +4,13 @@
 #include "engine/base/Error.h"
 #include "engine/time/App.h"
 
-#include <memory>
-
 namespace game {
 
 namespace {
 
-struct HeldCall {
+struct HeldCall : Object {
+    HeldCall(std::function<void()> callback, int frames) : callback(std::move(callback)), framesLeft(frames) {}
+
     void onFrame() {
         if (--framesLeft > 0)
             return;
@@ -24,7 +24,7 @@ struct HeldCall {
 
     std::function<void()> callback;
     int framesLeft;
-    Error origin{""};
+    Error origin{""}; ///< only for its stack
     Token subscription = 0;
 };
 
@@ -33,7 +33,7 @@ struct HeldCall {
 void holdFrame(std::function<void()> callback, int countFrame, Object* owner) {
     if (!callback)
         return;
-    const auto held = std::make_shared<HeldCall>(HeldCall{std::move(callback), countFrame});
+    const auto held = make<HeldCall>(std::move(callback), countFrame);
     held->subscription = app().on(App::FRAME, owner, [held] { held->onFrame(); });
 }
 

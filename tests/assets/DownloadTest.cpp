@@ -1,5 +1,6 @@
 #include "assets/download/FileLoader.h"
 #include "assets/download/ZipURLLoader.h"
+#include "core/log/Log.h"
 #include "engine/io/Files.h"
 #include "engine/net/Http.h"
 #include "kit/EngineTest.h"
@@ -68,6 +69,22 @@ TEST_F(PackDownload, ThatFailsTellsTheUpdaterOnceAndLeavesTheOldPack) {
     EXPECT_FALSE(files().exists("stores/A.zip"));
     EXPECT_THAT(storedSizes, IsEmpty());
     EXPECT_EQ(zipUnpackInProcess, 0);
+}
+
+TEST_F(PackDownload, ThatIsGivenUpWhileItIsStoredNoLongerKeepsTheUpdaterWaiting) {
+    http().route("http://cdn/", HttpReply{.body = pack});
+    for (const bool dispose : {true, false}) {
+        auto loader = make<ZipURLLoader>(*this, "http://cdn/pack", "art/A.zip", nullptr);
+        // Between the end of the download and the end of the storing.
+        Log::setAddLog([&](Printables line) {
+            if (line[0].text().starts_with("[SaveZip]::onFileLoaded"))
+                dispose ? loader->dispose() : loader.reset();
+        });
+        loader->load();
+        step(100);
+        EXPECT_EQ(zipUnpackInProcess, 0) << dispose;
+    }
+    Log::setAddLog({});
 }
 
 TEST_F(PackDownload, TheVersionListIsReadByALoaderThatNobodyHolds) {

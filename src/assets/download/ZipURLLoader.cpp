@@ -20,6 +20,11 @@ ZipURLLoader::ZipURLLoader(PackUpdater& updater, std::string zipURL, std::string
     Log::add("[ZipURLLoader]::ZipURLLoader -", _zipURL);
 }
 
+ZipURLLoader::~ZipURLLoader() {
+    endAttempt();
+    setStoring(false);
+}
+
 void ZipURLLoader::load() {
     Log::add("[ZipURLLoader]::load -", _zipURL);
     endAttempt();
@@ -75,9 +80,9 @@ void ZipURLLoader::onComplete(HttpEvent& event) {
              concat("(", seconds, "sec)"), FileUtil::formatFileSize(_loaded / seconds) + "/s",
              FileUtil::formatFileSize(static_cast<double>(files().freeBytes())));
     endAttempt();
-    ++_updater.zipUnpackInProcess;
+    setStoring(true);
     const auto onSaved = [this](bool stored) {
-        --_updater.zipUnpackInProcess;
+        setStoring(false);
         stored ? onStored() : onNotStored();
     };
     saveZip(_filePath, std::move(event.body), onSaved, this);
@@ -107,8 +112,14 @@ void ZipURLLoader::endAttempt() {
     std::exchange(_request, nullptr)->close();
 }
 
+void ZipURLLoader::setStoring(bool storing) {
+    if (std::exchange(_isStoring, storing) != storing)
+        _updater.zipUnpackInProcess += storing ? 1 : -1;
+}
+
 void ZipURLLoader::dispose() {
     endAttempt();
+    setStoring(false);
     Object::dispose();
 }
 

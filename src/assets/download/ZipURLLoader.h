@@ -19,7 +19,7 @@ public:
 
     /// `filePath` is the pack's path in the version list. The updater keeps the loader, and so outlives it.
     ZipURLLoader(PackUpdater& updater, std::string zipURL, std::string filePath, OnStored onStored);
-    ~ZipURLLoader() override { endAttempt(); }
+    ~ZipURLLoader() override;
     void dispose() override;
 
     /// Begins an attempt, from the first byte.
@@ -39,6 +39,7 @@ private:
     void onStored();
     void onNotStored();
     void endAttempt();
+    void setStoring(bool storing);
     void fail();
 
     PackUpdater& _updater;
@@ -51,6 +52,7 @@ private:
     double _received = 0;
     int _watchdog = 0;
     bool _isLoading = false;
+    bool _isStoring = false; ///< counted among the updater's `zipUnpackInProcess`
 };
 
 } // namespace game

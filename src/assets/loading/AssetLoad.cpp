@@ -56,6 +56,10 @@ std::string pictureNameOf(const XmlNode& description) {
     return page ? AssetName(page->attr("file")).name : "";
 }
 
+void nextTick(Object* owner, std::function<void()> step) {
+    after(TICK_MS, std::move(step), owner);
+}
+
 template <class... Parts>
 void logError(std::string_view text, const Parts&... parts) {
     Log::e(concat(AssetManagerZip::LOG_CH, text), parts...);
@@ -210,23 +214,18 @@ void AssetLoad::storeXml(const std::string& name, XmlNode xml) {
 void AssetLoad::startXmlPass() {
     std::stable_partition(_descriptions.begin(), _descriptions.end(),
                           [](const XmlNode& xml) { return xml.name() == ATLAS_ROOT; });
-    after(
-        TICK_MS, [this] { passXml(0); }, this);
+    nextTick(this, [this] { passXml(0); });
 }
 
 void AssetLoad::passXml(size_t index) {
-    if (index == _descriptions.size()) {
-        after(
-            TICK_MS, [this] { finish(); }, this);
-        return;
-    }
+    if (index == _descriptions.size())
+        return nextTick(this, [this] { finish(); });
     try {
         buildFromXml(std::move(_descriptions[index]));
     } catch (const Error& error) {
         logError("::processRawAsset - error", error);
     }
-    after(
-        TICK_MS, [this, index] { passXml(index + 1); }, this);
+    nextTick(this, [this, index] { passXml(index + 1); });
     const double share = static_cast<double>(index + 1) / static_cast<double>(_descriptions.size() + 1);
     _onProgress(PROGRESS_PART_ASSETS + PROGRESS_PART_XMLS * share);
 }

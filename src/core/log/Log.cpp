@@ -59,13 +59,21 @@ std::string safeJson(const Value& value, const JsonFilter& filter) {
     }
 }
 
+/// Documents and links may also come as texts, or inside lists and optionals.
+std::string withoutSecrets(const std::string& text) {
+    if (text.starts_with('{') || text.starts_with("[{")) {
+        if (const std::optional<Value> document = tryParseJson(text))
+            return safeJson(*document, Secrets::hideField);
+    }
+    const size_t query = text.find_first_of("?#", text.find("://"));
+    return query == text.npos ? text : text.substr(0, query) + Secrets::hideInText(text.substr(query));
+}
+
 void appendArgument(std::string& line, const Printable& argument) {
-    line += ' ';
     const Value* data = argument.data();
-    if (data && (data->isObject() || data->isList()))
-        line += safeJson(*data, Secrets::hideField);
-    else
-        argument.appendTo(line);
+    const bool isDocument = data && (data->isObject() || data->isList());
+    line += ' ';
+    line += isDocument ? safeJson(*data, Secrets::hideField) : withoutSecrets(argument.text());
 }
 
 bool saysNothing(Printables arguments) {

@@ -9,9 +9,9 @@
 namespace game {
 namespace {
 
-constexpr std::string_view SECRET_PARTS[] = {"token",   "signature",    "signed",       "receipt", "session",
-                                             "email",   "e-mail",       "password",     "secret",  "_key",
-                                             "authkey", "purchasedata", "purchase_data"};
+constexpr std::string_view SECRET_PARTS[] = {"token",   "signature", "signed",     "sig_",         "receipt",
+                                             "session", "email",     "e-mail",     "password",     "secret",
+                                             "_key",    "authkey",   "privatekey", "purchasedata", "purchase_data"};
 constexpr std::string_view SECRET_NAMES[] = {"sig", "sign", "sid", "auth", "e_mail"};
 constexpr std::string_view NAME_LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_-";
 constexpr std::string_view BASE64_LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";

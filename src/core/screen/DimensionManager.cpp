@@ -20,6 +20,8 @@ struct Dimensions : Dispatcher {
     int height = DimensionManager::SOC_H;
     int layoutWidth = DimensionManager::SOC_W;
     int layoutHeight = DimensionManager::SOC_H;
+    double guiScale = 1;
+    Rect guiRect{0, 0, DimensionManager::SOC_W, DimensionManager::SOC_H};
     bool hd = false;
     bool fullScreen = false;
     int dialogsUnderConstruction = 0;
@@ -79,6 +81,22 @@ void DimensionManager::setW_S(int width) {
 
 void DimensionManager::setH_S(int height) {
     dimensions().layoutHeight = height;
+}
+
+double DimensionManager::guiScale() {
+    return dimensions().guiScale;
+}
+
+Rect DimensionManager::guiRect() {
+    return dimensions().guiRect;
+}
+
+void DimensionManager::setGuiScale(double scale) {
+    dimensions().guiScale = scale;
+}
+
+void DimensionManager::setGuiRect(const Rect& rect) {
+    dimensions().guiRect = rect;
 }
 
 bool DimensionManager::HD() {

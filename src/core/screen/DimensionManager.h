@@ -41,6 +41,10 @@ public:
     static int H_S();
     static void setW_S(int width);
     static void setH_S(int height);
+    static double guiScale();
+    static Rect guiRect();
+    static void setGuiScale(double scale);
+    static void setGuiRect(const Rect& rect);
 
     // The art.
     static bool HD();

@@ -186,6 +186,9 @@ void ArmatureAnimation::removeCompleteEvent() {
 }
 
 void ArmatureAnimation::onAnimationComplete() {
+    // A movement that the skeleton lacks ends once only, however many passes were asked for.
+    if (_repeat > 1 && armature && !armature->hasMovement(armature->movement()))
+        _repeat = 1;
     if (_repeat >= 0)
         --_repeat;
     if (_repeat != 0)

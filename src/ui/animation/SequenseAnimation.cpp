@@ -75,6 +75,7 @@ void SequenseAnimation::endWithoutArt() {
         _repeat = 1;
         onCompeteHandler();
     };
+    cancel(_missingArtTimer);
     _missingArtTimer = after(MISSING_ART_MS, end, this);
 }
 
@@ -111,6 +112,8 @@ void SequenseAnimation::onCompeteHandler() {
 
 void SequenseAnimation::switchAtlas(const std::string& atlasName) {
     _atlasName = atlasName;
+    if (!_clip)
+        endWithoutArt(); // called off below, when there are frames
     Atlas* atlas = getAtlas(_atlasName);
     if (!atlas)
         return logError("::switchAtlas - no atlas: ", _atlasName);

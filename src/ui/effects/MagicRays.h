@@ -13,7 +13,7 @@ class MagicRays : public Sprite {
 public:
     void dispose() override;
 
-    /// The opacity that the next `show` fades in to.
+    /// The opacity that the next `show` fades in to. What `setAlpha` sets, `show` overwrites.
     void setStrength(double alpha) { _strength = alpha; }
     /// Nothing happens when the picture of the ray is missing.
     void show();

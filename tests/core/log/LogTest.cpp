@@ -147,9 +147,20 @@ TEST_F(LogFile, OptimizeHidesLevelsAndSecrets) {
     const std::string cut = Log::optimize(replaceAll(std::string(4000, '.'), ".", "я"));
     EXPECT_EQ(utf16Length(cut), 3004u);
     EXPECT_TRUE(isValidUtf8(cut));
+}
 
-    Log::i(parseJson(R"({"purchase":{"signature":"s"}})"));
-    EXPECT_THAT(entries(), HasSubstr(R"({"purchase":{"signature":"[HIDDEN]"}})"));
+TEST_F(LogFile, HidesSecretsHoweverADocumentOrLinkIsPassed) {
+    const std::string reply = R"({"purchase":{"signature":"sesame"},"coins":5})";
+    const Value data = parseJson(reply);
+    Log::i(data, std::optional(data), std::vector{data}, reply, Value(reply));
+    Log::i("link", "game://open?reward=7&sig_reward=sesame", Value::object({{"privateKey", "sesame"}}));
+    Log::i("[Session]::start - token: none");
+
+    const std::string log = entries();
+    EXPECT_EQ(log.find("sesame"), log.npos) << log;
+    EXPECT_THAT(log, HasSubstr(R"({"purchase":{"signature":"[HIDDEN]"},"coins":5})"));
+    EXPECT_THAT(log, HasSubstr("game://open?reward=7&sig_reward=[HIDDEN]"));
+    EXPECT_THAT(log, HasSubstr("[Session]::start - token: none"));
 }
 
 TEST_F(LogFile, SimpleLoggerDropsLinesUntilItIsRouted) {

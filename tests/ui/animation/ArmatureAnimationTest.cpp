@@ -144,6 +144,14 @@ TEST_F(Armatures, WithoutArtEndEveryMovementThatIsAskedOfThem) {
     EXPECT_EQ(skin->observedEnds, 2);
 }
 
+TEST_F(Armatures, EndAMovementThatTheirSkeletonLacksWhateverTheCount) {
+    const auto bell = show(0);
+    bell->playSomeState("Toll", 3);
+    step(1000);
+    EXPECT_EQ(bell->reports, 1);
+    takeLog();
+}
+
 TEST_F(Armatures, KeepTheirSkeletonUntilTheLevelIsLeft) {
     show(0)->dispose();
     EXPECT_FALSE(skeletons().data("Bells"));

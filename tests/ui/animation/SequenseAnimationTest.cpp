@@ -62,6 +62,16 @@ TEST_F(Sequences, EndOnceWhenTheirArtIsMissingUnlessTheyAreEndless) {
     EXPECT_EQ(flames[2]->reports, 0);
 }
 
+TEST_F(Sequences, EndAlsoWhenTheyAreStartedAgainFromAMissingAtlas) {
+    const auto flame = show(1);
+    step(1000);
+    flame->setRepeat(2);
+    flame->setOnComplete(OnComplete([&] { ++flame->reports; }, nullptr));
+    flame->switchAtlas("None");
+    step(1000);
+    EXPECT_EQ(flame->reports, 2);
+}
+
 TEST_F(Sequences, SwitchTheirAtlasInPlaceAndBackwardsOnlyOnce) {
     assets.addTextureAtlas("Ice", kit::makeAtlas({"other", "flame1", "flame2"}));
     const auto flame = show(0);
