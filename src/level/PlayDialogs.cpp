@@ -52,6 +52,9 @@ void PlayDialogs::changed() {
         card.stars = 0;
         card.text = concat(game.victoryCondition()->completePercent(), "%");
     }
+    // A frog that was getting away as the menu opened ends the level behind it.
+    if (DisplayObject* menu = _layer->find("Card"))
+        menu->dispose();
     _layer->add(make<Card>(std::move(card)));
 }
 

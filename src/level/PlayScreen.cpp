@@ -13,6 +13,7 @@
 #include "match3/host/LevelHost.h"
 #include "match3/rules/LevelParams.h"
 #include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
 #include "match3/turn/limits/LoseCondition.h"
 
 namespace game {
@@ -94,11 +95,16 @@ void PlayScreen::refresh() {
     _tray->show(shown());
     if (_boss)
         _boss->setHealth(100 - fruitGame()->countPercent());
-    _menuButton->setVisible(mayLeave());
+    _menuButton->setVisible(showsMenuButton());
 }
 
-bool PlayScreen::mayLeave() const {
+bool PlayScreen::showsMenuButton() const {
     return !shown().exitLocked && !shown().panelVisible;
+}
+
+/// Not in the moments between a dialog's answer and the loss or the restart that follows it.
+bool PlayScreen::mayLeave() const {
+    return showsMenuButton() && !fruitGame()->isGameLose() && fruitGame()->taskManager()->currentTask();
 }
 
 void PlayScreen::onKey(KeyEvent& event) {

@@ -42,6 +42,7 @@ private:
     void changed() override { _stale = true; }
     void refresh();
     void onKey(KeyEvent& event);
+    bool showsMenuButton() const;
     bool mayLeave() const;
     void openMenu();
 

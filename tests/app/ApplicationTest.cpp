@@ -8,6 +8,7 @@
 #include "kit/Packs.h"
 #include "level/PlayScreen.h"
 #include "match3/board/FruitField.h"
+#include "match3/host/LevelDialogs.h"
 #include "match3/host/LevelHost.h"
 #include "match3/search/Suggest.h"
 #include "match3/turn/FruitGame.h"
@@ -97,6 +98,26 @@ TEST_F(Playing, TheMenuAndTheBackgroundHoldTheClock) {
     EXPECT_NEAR(game().loseCondition()->left(), seconds, 1);
     step(3100);
     EXPECT_LE(game().loseCondition()->left(), seconds - 3);
+}
+
+TEST_F(Playing, TheMenuNeverSharesTheScreenWithALoss) {
+    launch(1015);
+    input().key(Key::Back);
+    awaitCard();
+    game().setGameLose(true); // as a frog does that was getting away when the menu opened
+    levelHost().dialogs->showContinueOffer(game(), false);
+    awaitCard();
+    kit::tap("Card/BtnExitPopup_normal");
+    ASSERT_EQ(kit::findNode("Card"), nullptr);
+
+    // Against a boss the loss comes a moment after the offer has closed.
+    input().key(Key::Back);
+    stepFrames(1);
+    EXPECT_EQ(kit::findNode("Card"), nullptr);
+    awaitCard();
+    input().key(Key::Enter);
+    awaitMove();
+    EXPECT_EQ(kit::findNode("Card"), nullptr);
 }
 
 TEST_F(Playing, EveryLevelOpensWithAllItsArt) {

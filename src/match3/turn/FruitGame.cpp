@@ -191,8 +191,11 @@ void FruitGame::stop() {
 
 void FruitGame::resume(bool resetEnd) {
     Log::add(LOG_CH, "resume");
-    if (resetEnd)
-        _isGameLose = _isGameWin = false;
+    if (resetEnd) {
+        _isGameWin = false;
+        if (std::exchange(_isGameLose, false))
+            checkVictory();
+    }
     if (_taskManager)
         _taskManager->play();
 }

@@ -66,8 +66,9 @@ LevelReport FruitGame::report() const {
             .tutorial = _hasTutorial};
 }
 
+/// What lands while the level is lost wins it when the player goes on.
 void FruitGame::checkVictory() {
-    if (!_isGameWin && !_isOver && _taskManager && _victoryCondition->check())
+    if (!_isGameWin && !_isGameLose && !_isOver && _taskManager && _victoryCondition->check())
         runWinnerBonus();
 }
 
@@ -182,7 +183,7 @@ void FruitGame::gameLose() {
     playSeries().countLoss(levelNumber());
     Log::w(LOG_CH, "GAME LOSE");
     _taskManager->destroy();
-    _isOver = true;
+    _loseCondition->stopTime();
     sendGameLose();
 
     levelHost().dialogs->showLoss({.levelNumber = levelNumber(),
@@ -201,15 +202,18 @@ void FruitGame::sendGameLose() {
 }
 
 void FruitGame::exitGame() {
+    if (_isOver)
+        return;
     levelHost().stats->levelAbort(report());
     endLostGame(_victoryCondition ? _victoryCondition->count() : -1, whileLevelLasts([this] { quit(); }));
     offerLogin("[exitGame] seriesExit=", playSeries().seriesExit);
 }
 
 void FruitGame::endLostGame(int score, std::function<void()> onDone) {
+    _isOver = true;
     const bool byMoves = _params && _params->loseType == LOSE_TYPE_STEP;
-    levelHost().saves->endGame(levelNumber(), score,
-                               byMoves ? LevelSaves::Result::LoseMove : LevelSaves::Result::LoseTime, std::move(onDone));
+    levelHost().saves->endGame(
+        levelNumber(), score, byMoves ? LevelSaves::Result::LoseMove : LevelSaves::Result::LoseTime, std::move(onDone));
 }
 
 void FruitGame::quit() {

@@ -1,6 +1,7 @@
 #include "match3/animations/flashes/MatchLFinishAnimation.h"
 
 #include "assets/TesselAtlas.h"
+#include "core/log/Log.h"
 #include "engine/animation/FrameClip.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/AnimationConstants.h"
@@ -23,6 +24,12 @@ MatchLFinishAnimationPart::MatchLFinishAnimationPart(int color, OnComplete onCom
     : SequenseAnimation(TesselAtlas::ATLAS_MATCH_L, colorWord(color, COLOR_GREEN) + "LLighting") {
     _fps = AnimationConstants::FPS_EXPLOSION_L;
     _onComplete = std::move(onComplete);
+}
+
+void MatchLFinishAnimationPart::made() {
+    construct();
+    if (!_clip)
+        Log::w("MatchLFinishAnimationPart not created. Skip");
 }
 
 void MatchLFinishAnimationPart::addToStageHandler() {

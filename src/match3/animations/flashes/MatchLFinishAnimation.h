@@ -10,6 +10,7 @@ public:
     MatchLFinishAnimationPart(int color, OnComplete onComplete);
 
 private:
+    void made() override;
     void addToStageHandler() override;
 };
 

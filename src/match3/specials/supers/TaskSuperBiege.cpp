@@ -15,7 +15,9 @@
 #include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/LevelState.h"
+#include "match3/turn/TaskManager.h"
 #include "match3/turn/goals/VictoryCondition.h"
+#include "match3/turn/limits/LoseCondition.h"
 #include "ui/effects/BlinkingObjectEffect.h"
 
 namespace game {
@@ -29,6 +31,8 @@ constexpr double FLIGHT_TIME = 0.5, THROW_TIME = 0.25;
 constexpr double BLINK_RISE_TIME = 0.1, BLINK_FALL_TIME = 2;
 constexpr double FIRE_SCALE = 1.5; ///< so that it shows around the bottle
 constexpr double BURN_TIME = 1, BURN_TIME_PER_ITEM = 0.15;
+constexpr double LONGEST_HOLD_MS = 4000;
+constexpr int ABOVE_THE_CYCLE = 1;
 
 Point centerOnBoard(const DisplayObject& object) {
     return object.boundsIn(Fruit::animationLayer()).center();
@@ -66,6 +70,7 @@ void TaskSuperBiege::shootAtProgress() {
 }
 
 void TaskSuperBiege::shootAtBossItems() {
+    holdLastTurn();
     LevelScreen& screen = *game()->panel();
     for (int number = 1; number <= std::ssize(game()->levelParams()->victory); ++number) {
         if (const Sprite* item = screen.getBossItemContainer(number)) {
@@ -73,6 +78,14 @@ void TaskSuperBiege::shootAtBossItems() {
             shoot(_pos.center(), centerOnBoard(*item), FLIGHT_TIME, [this, number] { burnInItem(number); });
         }
     }
+}
+
+/// The cascade goes on, but the level is not declared lost while the blow that may end the boss is on its way.
+void TaskSuperBiege::holdLastTurn() {
+    if (game()->isGameWin() || game()->loseCondition()->left() > 1)
+        return;
+    _hold = make<TaskDelay>(LONGEST_HOLD_MS);
+    taskManager()->addTask(_hold, ABOVE_THE_CYCLE);
 }
 
 void TaskSuperBiege::burnInItem(int number) {
@@ -134,6 +147,8 @@ void TaskSuperBiege::finishShot() {
     game()->setBonusSuperScore(game()->bonusSuperScore() + bonus);
     game()->panel()->bossDamage();
     game()->checkVictory();
+    if (_hold)
+        _hold->terminate();
 }
 
 } // namespace game

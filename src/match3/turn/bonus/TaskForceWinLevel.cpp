@@ -12,7 +12,7 @@ void TaskForceWinLevel::start() {
     Task::start();
     // Above the cycle nobody else would activate a super that still waits.
     if (game()->lateTasks()->postActivate()) {
-        taskManager()->addTask(make<TaskForceWinLevel>(_delayMs), priority());
+        taskManager()->addUrgentTask(make<TaskForceWinLevel>(_delayMs), priority());
         finish();
         return;
     }

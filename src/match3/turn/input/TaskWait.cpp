@@ -56,7 +56,7 @@ void TaskWait::beginWaiting() {
     state->on(FieldEvent::WANT_SWAP_BALLS, this, &TaskWait::onSwap);
     field()->setState(state);
     GameScreenEvent::send(*field()->dispatcher(), GameScreenEvent::FIN_DO_STEP);
-    if (!isRun())
+    if (!_waiting)
         return; // a listener opened a dialog
 
     const LevelTutorial& tutorial = *levelHost().tutorial;
@@ -71,7 +71,8 @@ void TaskWait::beginWaiting() {
 }
 
 void TaskWait::finish() {
-    game()->loseCondition()->startTime();
+    if (taskManager()->isPlay()) // behind a dialog the clock stands
+        game()->loseCondition()->startTime();
     game()->hasFirstMove = true;
     Task::finish();
 }

@@ -8,6 +8,7 @@
 #include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/LevelState.h"
+#include "match3/turn/limits/LoseCondition.h"
 
 namespace game {
 
@@ -26,7 +27,7 @@ void TaskLose::cancel() {
 
 void TaskLose::start() {
     Task::start();
-    if (!_canceled) {
+    if (isStillDue()) {
         game()->setGameLose(true);
         if (_loseType == LOSE_TYPE_IMPOSSIBLE_SHUFFLE) {
             Log::w("Game End: impossible shuffle");
@@ -37,6 +38,11 @@ void TaskLose::start() {
         game()->stop();
     }
     finish();
+}
+
+/// Since it was queued, the last goal may have landed, or the offer that a bomb brought may have given new seconds.
+bool TaskLose::isStillDue() const {
+    return !_canceled && !game()->isGameWin() && (_loseType != LOSE_TYPE_LOSE || game()->loseCondition()->check());
 }
 
 void TaskLose::offerToContinue() {

@@ -21,6 +21,7 @@ public:
 
 private:
     void made() override;
+    bool isStillDue() const;
     void offerToContinue();
 
     LoseType _loseType;

@@ -46,9 +46,9 @@ void TaskExplosionAround::push(Fruit& fruit) const {
 
     field()->fruitLayer()->add(&fruit);
     tween(&fruit, PUSH_TIME, "easeOut")->to("x", target.x)->to("y", target.y)->onDone(land)->owner(&fruit);
-    const double scale = fruit.fruitScale();
-    Tween* settle = tween(&fruit, PUSH_TIME - SWELL_TIME, "easeOutBounce")->to("fruitScale", scale)->owner(&fruit);
-    tween(&fruit, SWELL_TIME, "easeOut")->to("fruitScale", scale * SWELL)->next(settle)->owner(&fruit);
+    // Back to its full size, not to the present one: another bomb may be swelling it.
+    Tween* settle = tween(&fruit, PUSH_TIME - SWELL_TIME, "easeOutBounce")->to("fruitScale", 1)->owner(&fruit);
+    tween(&fruit, SWELL_TIME, "easeOut")->to("fruitScale", SWELL)->next(settle)->owner(&fruit);
 }
 
 void TaskExplosionAround::endDelay() {

@@ -159,6 +159,8 @@ bool TaskShuffle::tryCreateAndBreakCombo(const Pieces& pieces) {
 
 void TaskShuffle::start() {
     Task::start();
+    if (game()->isGameWin())
+        return finish(); // no move is needed any more, and a failure must not take the win away
     const BoardGrid::Layout before = field()->forceCloneFruits();
     const Pieces pieces = getFruitsForShuffle();
     if (tryShuffle(pieces)) {

@@ -1,0 +1,171 @@
+#include "kit/LevelTest.h"
+
+#include "engine/base/Random.h"
+#include "engine/time/Run.h"
+#include "match3/robot/Finger.h"
+#include "match3/turn/GameScreenEvent.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/goals/VictoryCondition.h"
+#include "match3/turn/limits/LoseCondition.h"
+#include "match3/turn/limits/TaskLose.h"
+#include "match3/turn/shuffle/TaskShuffle.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::StartsWith;
+using Open = StandInDialogs::Open;
+using Result = LevelSaves::Result;
+
+constexpr const char* BOARD = "y g y\nr w r\ng r g";
+constexpr const char* DEAD_BOARD = "r g r\nb y b";
+constexpr const char* NO_REDS = R"({"elementsChances": {"2": 1, "3": 1, "4": 1, "5": 1, "6": 1}, )";
+
+/// Two ends of a level that meet: whichever comes first, the level has one result.
+class Interruption : public kit::LevelTest {
+protected:
+    void playWith(const std::string& keys, const char* drawing = BOARD) {
+        play(withSpareMove(drawing), NO_REDS + keys + "}");
+        saves().endings.clear();
+    }
+    void beginMatch() { Finger::drag({1, 2}, {1, 1}); }
+    /// As a flight does that counts when it lands.
+    void meetGoals() { game().victoryCondition()->change(FRUIT_RED, 999); }
+
+    static std::vector<Result> results() {
+        std::vector<Result> all;
+        for (const StandInSaves::Ending& ending : saves().endings)
+            all.push_back(ending.result);
+        return all;
+    }
+};
+
+TEST_F(Interruption, GoalsMetInAnyFrameBeforeTheOfferWinTheLevel) {
+    const std::pair<const char*, const char*> losses[] = {
+        {R"("moveLimit": 1)", BOARD},
+        {R"("gameType": "time", "timeLimit": 1)", BOARD},
+        {R"("moveLimit": 2, "bombsConfig": {"quantity": 1})", "y g y # rBomb\nr w r\ng r g"},
+    };
+    for (const auto& [keys, drawing] : losses) {
+        for (int frames = 1;; ++frames) {
+            seedRandom(1);
+            playWith(keys, drawing);
+            beginMatch();
+            stepFrames(frames);
+            if (dialogs().open() != Open::None)
+                break;
+            const std::string task = currentTask();
+            meetGoals();
+            settle();
+            ASSERT_THAT(results(), ElementsAre(Result::Win)) << keys << " during " << task;
+        }
+    }
+}
+
+TEST_F(Interruption, GoalsMetBehindTheOfferWinOnceWhenThePlayerGoesOn) {
+    playWith(R"("moveLimit": 1)");
+    beginMatch();
+    settle();
+    meetGoals();
+    dialogs().accept();
+    EXPECT_TRUE(game().isGameWin());
+
+    runUntil("TaskDelay");
+    meetGoals();
+    settle();
+    EXPECT_THAT(takeTasks(true), Contains(StartsWith("TaskStartWinnerBonus")).Times(1));
+    EXPECT_THAT(results(), ElementsAre(Result::Win));
+}
+
+TEST_F(Interruption, AFailingReshuffleAndTheLastGoalGiveOneResult) {
+    tutorial().shown = true;
+    play(DEAD_BOARD);
+    tutorial().shown = false;
+    game().taskManager()->addTask(make<TaskShuffle>());
+    game().skipStep();
+    ASSERT_EQ(currentTask(), "TaskShuffle");
+    meetGoals();
+    stepFrames(2);
+    EXPECT_EQ(dialogs().open(), Open::None);
+
+    play(DEAD_BOARD);
+    ASSERT_EQ(dialogs().open(), Open::NoMoves);
+    meetGoals();
+    EXPECT_FALSE(game().isGameWin()) << "the loss is recorded";
+    dialogs().decline();
+    settle();
+    EXPECT_EQ(dialogs().open(), Open::Loss);
+}
+
+TEST_F(Interruption, AWonLevelCannotBeGivenUp) {
+    playWith(R"("victory": {"1": 3}, "moveLimit": 1)");
+    beginMatch();
+    settle();
+    game().exitGame();
+    step(1100);
+    EXPECT_THAT(results(), ElementsAre(Result::Win));
+    EXPECT_TRUE(shell().lastWin);
+}
+
+TEST_F(Interruption, ABombAndTheClockInOneTurnBringOneOffer) {
+    playWith(R"("gameType": "time", "timeLimit": 30)");
+    game().taskManager()->addTask(make<TaskLose>(TaskLose::LOSE_TYPE_LOSE), 0);
+    game().loseCondition()->setLeft(0);
+    run(make<TaskLose>(TaskLose::LOSE_TYPE_BOMB));
+    dialogs().accept();
+    game().skipStep();
+    settle();
+    EXPECT_EQ(dialogs().open(), Open::None);
+}
+
+TEST_F(Interruption, TheClockStandsBehindADialog) {
+    playWith(R"("gameType": "time", "timeLimit": 30)");
+    swap({0, 0}, {1, 0});
+    game().stop();
+    screen().stopTimer();
+    meetGoals();
+    step(5000);
+    EXPECT_EQ(left(), 30) << "the victory ended the paused wait";
+
+    playWith(R"("gameType": "time", "timeLimit": 30)");
+    swap({0, 0}, {1, 0});
+    run(make<TaskLose>(TaskLose::LOSE_TYPE_IMPOSSIBLE_SHUFFLE));
+    step(5000);
+    EXPECT_EQ(left(), 30) << "the level is lost";
+}
+
+TEST_F(Interruption, APauseAsTheSwapIsAskedForOnlyPutsItOff) {
+    playWith(R"("moveLimit": 5)");
+    field().dispatcher()->on(GameScreenEvent::SWAP, &field(), [this] { game().stop(); });
+    beginMatch();
+    step(2000);
+    EXPECT_EQ(left(), 5);
+    game().resume();
+    settle();
+    EXPECT_EQ(left(), 4);
+    EXPECT_EQ(collected(FRUIT_RED), 3);
+}
+
+TEST_F(Interruption, ABeigeSuperInTheLastMoveStillBeatsTheBoss) {
+    playWith(R"("gameType": "boss", "bossHitPoints": 10, "victory": {"1": 1}, "moveLimit": 1)", "y g y\nwS b w\ng w g");
+    game().victoryCondition()->change(FRUIT_RED, 8);
+    beginMatch();
+    settle();
+    EXPECT_THAT(results(), ElementsAre(Result::Win));
+}
+
+TEST_F(Interruption, APieceThatTwoBombsPushGetsItsSizeBack) {
+    playWith(R"("moveLimit": 5)", "rT gT\nbutterfly3 #");
+    const Fruit* survivor = at({0, 1});
+    hit({0, 0});
+    step(1000);
+    ASSERT_TRUE(survivor->slot());
+    EXPECT_DOUBLE_EQ(survivor->fruitScale(), 1);
+}
+
+} // namespace
+} // namespace game
