@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""make.py FOLDER   tells the packer which fonts to cut down to which letters, and the game what to call them."""
+"""make.py FOLDER   tells the packer which fonts to cut down to which letters, and the game what to call them,
+and gathers their licences."""
 import sys
 from pathlib import Path
 
@@ -25,6 +26,19 @@ FACES = {
     'Dom BoldC BT JP': ('opentype/mplus/Mplus2-Medium.otf', LATIN + JAPANESE, True),
 }
 
+# The notices that must go with the fonts, by the Debian package that brings both. The last font is part of the program.
+NOTICES = {
+    'fonts-quicksand': 'Quicksand, cut down as "Dom BoldC BT.ttf"',
+    'fonts-comfortaa': 'Comfortaa, cut down as "Verdana.ttf"',
+    'fonts-mplus': 'M PLUS 2, cut down as "Dom BoldC BT JP.otf"',
+    'fonts-dejavu-core': 'DejaVu Sans, compiled into the program',
+}
+
+
+def licences():
+    return '\n'.join(f'{title}\n{"=" * len(title)}\n\n' + Path('/usr/share/doc', package, 'copyright').read_text('utf-8')
+                     for package, title in NOTICES.items())
+
 
 def main(folder):
     written = ''.join(text for file in (CONTENT / 'texts').glob('*.json') for text in load(file).values())
@@ -34,7 +48,7 @@ def main(folder):
         file = name + Path(face).suffix
         cuts.append({'pack': packs[name], 'file': file, 'source': str(INSTALLED / face), 'letters': ''.join(sorted(set(letters + written)))})
         fonts.append({'name': name, 'file': f'{packs[name]}/{file}', 'fallback': fallback})
-    hand_over(folder, {'application/fonts.json': compact(fonts)})
+    hand_over(folder, {'application/fonts.json': compact(fonts), 'application/font-licences.txt': licences()})
     Path(folder, 'cuts.json').write_text(compact(cuts), 'utf-8')
 
 

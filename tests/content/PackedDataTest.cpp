@@ -5,6 +5,8 @@
 #include "engine/formats/Json.h"
 #include "engine/formats/Unicode.h"
 #include "engine/sound/Sound.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/TextField.h"
 #include "kit/EngineTest.h"
 
 #include <filesystem>
@@ -110,6 +112,25 @@ TEST_F(PackedData, TheFontsHaveEveryLetterOfEveryText) {
             for (const char16_t letter : eng::toUtf16(text))
                 EXPECT_TRUE(letters.contains(letter)) << language << " " << token << " U+" << std::hex << int(letter);
     }
+}
+
+TEST_F(PackedData, TheFontsAreKerned) {
+    for (const Value& font : packs["application"].document("fonts").items())
+        eng::fonts().add(font["name"].toText(), eng::toBytes(readSource("build/data/" + font["file"].toText())));
+    const std::tuple<const char*, std::string, std::string> pairs[] = {
+        {"Dom BoldC BT", "T", "o"}, {"Dom BoldC BT", "A", "V"}, {"Verdana", "Г", "о"}, {"", "A", "V"}};
+    for (const auto& [name, first, second] : pairs) {
+        const auto widthOf = [font = name](const std::string& text) {
+            return eng::make<eng::TextField>(1000, 200, text, font, 100)->textBounds().width;
+        };
+        EXPECT_LT(widthOf(first + second), widthOf(first) + widthOf(second) - 1) << name << " " << first << second;
+    }
+}
+
+TEST_F(PackedData, TheFontsComeWithTheirLicences) {
+    const std::string& notices = packs["application"].files.at("font-licences.txt");
+    for (const char* words : {"Quicksand", "Comfortaa", "M+ FONTS", "DejaVu", "PERMISSION & CONDITIONS", "Bitstream"})
+        EXPECT_THAT(notices, testing::HasSubstr(words));
 }
 
 TEST_F(PackedData, EverySoundIsInItsPackAndCanBePlayed) {

@@ -191,6 +191,7 @@ void AssetLoad::storePicture(File& file, const std::string& name, const std::str
     const auto onDecoded = [this, &file, name, entry](std::optional<Bitmap> bitmap) {
         if (bitmap) {
             const auto texture = make<Texture>(*bitmap);
+            texture->prepare();
             TextureRestore::install(_manager, texture, file.source, entry);
             _manager->addTexture(name, texture);
         } else {

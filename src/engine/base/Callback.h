@@ -43,6 +43,7 @@ public:
 
 private:
     struct Slot final : Tie {
+        ~Slot() { tieTo(nullptr); }
         void ownerGone() override {
             dropped = true;
             tidy();

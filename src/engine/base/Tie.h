@@ -6,6 +6,9 @@ class Object;
 
 /// The base of whatever an object can own elsewhere: a timer, a listener, a tween, a request. It is told when its
 /// owner is disposed or freed, and does not keep the owner alive.
+///
+/// A tie that keeps functions of the game unties in its own destructor, before they go: what they captured may be the
+/// last reference to the owner.
 class Tie {
 public:
     Tie() = default;

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Matrix.h"
 #include "engine/graphics/detail/Surface.h"
+#include "engine/render/Screen.h"
 
 #include <cmath>
 
@@ -79,6 +80,10 @@ void Texture::uploadPart(const Bitmap& bitmap, int x, int y) {
 
 void Texture::onRestore(std::function<void()> restore, Object* owner) {
     _surface->restore = Callback<>(std::move(restore), owner);
+}
+
+void Texture::prepare() {
+    screen().prepare(*_surface);
 }
 
 Ref<Texture> makeTexture(double width, double height, Argb argb) {

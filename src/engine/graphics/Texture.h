@@ -40,6 +40,10 @@ public:
     /// `restore` is called after the graphics context was lost, and uploads the pixels again.
     void onRestore(std::function<void()> restore, Object* owner = nullptr);
 
+    /// Hands the pixels to the graphics driver now and not at their first drawing, which a large image would make
+    /// late. For the end of a load.
+    void prepare();
+
     // For the renderer.
     Surface& surface() const { return *_surface; }
     /// The part of the texture image that is shown, and where it lies within width() × height().

@@ -3,11 +3,13 @@
 #include "engine/base/Matrix.h"
 #include "engine/graphics/Color.h"
 
+#include <functional>
 #include <span>
 
 namespace eng {
 
 class Texture;
+struct Layer;
 
 /// An upright piece of a texture at a place of the object that is drawn: a glyph, say.
 struct Patch {
@@ -26,6 +28,13 @@ public:
     /// Many pieces of one texture: much the cheapest way for text.
     virtual void draw(const Texture& texture, std::span<const Patch> patches) = 0;
     virtual void fill(const Rect& rect, Argb color) = 0;
+
+    // For parts that cover each other, and would shine through each other if each faded by itself.
+    /// Whether the alpha in force is below 1.
+    virtual bool fades() const = 0;
+    /// One picture of all that `drawParts` draws, at full alpha, with `density` pixels for each unit. It may be kept.
+    virtual Layer merge(const std::function<void(Painter&)>& drawParts, double density) = 0;
+    virtual void draw(const Layer& layer, Point shift) = 0;
 
     /// From the object's own coordinates to the pixels that are drawn into.
     virtual Matrix toPixels() const = 0;

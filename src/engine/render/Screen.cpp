@@ -1,6 +1,10 @@
 #include "engine/render/Screen.h"
 
+#include "engine/base/RunPhase.h"
 #include "engine/base/RunState.h"
+#include "engine/display/ColorMatrix.h"
+#include "engine/display/Glow.h"
+#include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Numbers.h"
 #include "engine/render/detail/EventPump.h"
@@ -36,6 +40,17 @@ Bitmap withoutAlpha(Bitmap picture) {
     return picture;
 }
 
+/// A driver compiles a shader when it first draws with it, which takes several frames' time: better now than in play.
+void warmUp(Renderer& renderer) {
+    constexpr int SIDE = 80;
+    const auto sample = make<Quad>(SIDE, SIDE);
+    sample->setMask(make<Quad>(SIDE, SIDE));
+    for (const Ref<Filter>& filter : {Ref<Filter>(make<Glow>()), Ref<Filter>(make<ColorMatrix>())}) {
+        sample->setFilter(filter);
+        renderer.snapshot(*sample, {}, SIDE, SIDE);
+    }
+}
+
 } // namespace
 
 Screen::Screen() = default;
@@ -43,7 +58,8 @@ Screen::Screen() = default;
 Screen::~Screen() = default;
 
 void Screen::open(double stageWidth, double stageHeight) {
-    if (config().backend == Backend::Null)
+    // A destructor that asks for the stage when that is gone gets a new one, which must not open a second window.
+    if (config().backend == Backend::Null || runIsEnding())
         return;
     frameHooks().draw = [] { screen().drawFrame(); };
     if (config().backend != Backend::Window)
@@ -51,6 +67,7 @@ void Screen::open(double stageWidth, double stageHeight) {
     const std::string& title = config().title.empty() ? config().name : config().title;
     _window = std::make_unique<Window>(title.c_str(), Point{stageWidth, stageHeight});
     _renderer = std::make_unique<Renderer>();
+    warmUp(*_renderer);
     _events = std::make_unique<EventPump>(*_window);
     frameHooks().pumpEvents = [] { screen()._events->pump(); };
 }
@@ -119,6 +136,11 @@ Bitmap Screen::snapshot(DisplayObject& object, const Matrix& toPixels, int width
         return Bitmap(width, height);
     Bitmap picture = _renderer->snapshot(object, toPixels, width, height);
     return opaque ? withoutAlpha(std::move(picture)) : picture;
+}
+
+void Screen::prepare(Surface& surface) {
+    if (_renderer)
+        _renderer->textureOf(surface);
 }
 
 void Screen::flatten(Sprite& sprite, DrawList& into) {

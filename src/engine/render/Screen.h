@@ -12,6 +12,7 @@ class DrawList;
 class EventPump;
 class Renderer;
 class Sprite;
+class Surface;
 class Window;
 
 /// What the last frame of the stage and the overlay cost.
@@ -41,10 +42,11 @@ public:
     void finish();
     DrawStats stats() const;
 
-    // Behind Stage::capture(), snapshot() and Sprite::flatten().
+    // Behind Stage::capture(), snapshot(), Sprite::flatten() and Texture::prepare().
     Bitmap capture();
     Bitmap snapshot(DisplayObject& object, const Matrix& toPixels, int width, int height, bool opaque);
     void flatten(Sprite& sprite, DrawList& into);
+    void prepare(Surface& surface);
 
 private:
     /// None on the null back end; made at first use.

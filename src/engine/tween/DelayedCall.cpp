@@ -12,6 +12,10 @@ DelayedCall::DelayedCall(double seconds, std::function<void()> callback, int tim
     tieTo(owner);
 }
 
+DelayedCall::~DelayedCall() {
+    tieTo(nullptr);
+}
+
 void DelayedCall::dispose() {
     Object::dispose();
     tieTo(nullptr);

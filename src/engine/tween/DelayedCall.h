@@ -13,6 +13,7 @@ class DelayedCall : public Object, public SchedulerItem, private Tie {
 public:
     /// 0 times means endless.
     DelayedCall(double seconds, std::function<void()> callback, int times, Object* owner);
+    ~DelayedCall() override;
     void dispose() override;
 
     void advance(double seconds) override;

@@ -17,6 +17,10 @@ Tween::Tween(Object* target, double seconds, Easing curve)
         logWarning("Tween: the duration is not a number");
 }
 
+Tween::~Tween() {
+    tieTo(nullptr);
+}
+
 void Tween::dispose() {
     Object::dispose();
     tieTo(nullptr);

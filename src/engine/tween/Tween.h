@@ -22,6 +22,7 @@ public:
     using Easing = std::function<double(double)>;
 
     Tween(Object* target, double seconds, Easing curve);
+    ~Tween() override;
     void dispose() override;
 
     // What it moves. A name goes through the target's `setProp`; an unknown one is logged and left out.

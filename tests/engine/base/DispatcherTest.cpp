@@ -30,6 +30,7 @@ protected:
     Ref<Ear> c = make<Ear>(heard, 'c');
 };
 
+// Acceptance 6.
 TEST_F(Events, TheReceiversAreFixedWhenADeliveryStarts) {
     bus->on("news", a, [&] {
         bus->off("news", b, &Ear::hear);
@@ -55,6 +56,7 @@ TEST_F(Events, ADeliveryOutlivesItsDispatcherAndTheListenersOwners) {
     EXPECT_EQ(send(), "xb");
 }
 
+// Acceptance 7.
 TEST_F(Events, AMethodListensOnceAndPriorityGoesFirst) {
     bus->on("news", a, &Ear::hear);
     bus->on("news", b, &Ear::hear);
@@ -81,6 +83,7 @@ TEST_F(Events, AHandlerMayHoldTheLastReferenceToAnotherListenersOwner) {
     EXPECT_EQ(last, nullptr);
 }
 
+// Acceptance 5.
 TEST_F(Events, AHandlerThatThrowsEndsOnlyItself) {
     std::vector<Uncaught> seen;
     app().onUncaught([&](Uncaught& error) { seen.push_back(error); });
@@ -124,7 +127,8 @@ TEST_F(Events, BubbleAlongTheChainThatTheyStartedOn) {
     root->add(panel);
     panel->add(button);
     button->on("news", nullptr, [&] { panel->removeFromParent(); });
-    root->on("news", nullptr, [&](Event& event) { heard += event.target == button && event.current == root ? "r" : "?"; });
+    root->on("news", nullptr,
+             [&](Event& event) { heard += event.target == button && event.current == root ? "r" : "?"; });
 
     button->dispatch(Event("news", true));
     button->dispatch(Event("news", true));

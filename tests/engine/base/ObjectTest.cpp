@@ -41,6 +41,7 @@ void tieEverything(Object* owner, Dispatcher& bus, const std::shared_ptr<int>& c
     after(10, [answer] { answer.resolve(1); });
 }
 
+// Acceptance 8.
 TEST_F(Objects, MadeReachesTheMostDerivedOverride) {
     struct Base : Object {
         void made() override { seen = kind(); }
@@ -120,6 +121,34 @@ TEST_F(Objects, TheEndOfAnOwnerDropsItsCallbacksWithWhatTheyCaptured) {
         step(100);
         EXPECT_EQ(*calls, 0);
     }
+}
+
+TEST_F(Objects, ACallbackMayHoldTheLastReferenceToItsOwner) {
+    using Action = std::function<void()>;
+    const std::function<void(Action, Object*)> kinds[] = {
+        [](Action action, Object* owner) { tween(nullptr, 0.01)->onDone(action)->owner(owner); },
+        [](Action action, Object* owner) { tween(nullptr, 0.01)->onUpdate(action)->onDone(action)->owner(owner); },
+        [](Action action, Object* owner) { call(1, action, owner)->stop(); },
+        [](Action action, Object* owner) { Callback<>(action, owner)(); },
+        [](Action action, Object* owner) { Deferred<>().promise().then(action, nullptr, owner); },
+        [](Action action, Object* owner) { after(1, action, owner); },
+        [](Action action, Object* owner) { make<Dispatcher>()->on("news", owner, action); },
+    };
+    for (const auto& start : kinds) {
+        Ref<Object> owner = make<Object>();
+        const Weak<Object> watched = owner;
+        start([owner] {}, owner);
+        owner.reset();
+        step(100);
+        EXPECT_EQ(watched, nullptr);
+    }
+
+    // The same where the callback itself is what goes last.
+    Ref<Object> owner = make<Object>();
+    Callback<> callback([owner] {}, owner);
+    const Weak<Object> watched = std::exchange(owner, nullptr);
+    callback.reset();
+    EXPECT_EQ(watched, nullptr);
 }
 
 TEST_F(Objects, WhatIsTiedAfterTheDisposalLives) {

@@ -1,5 +1,5 @@
-#include "engine/display/Quad.h"
 #include "engine/input/Input.h"
+#include "engine/display/Quad.h"
 #include "engine/input/TouchEvent.h"
 #include "kit/EngineTest.h"
 #include "kit/Gestures.h"
@@ -53,6 +53,7 @@ protected:
     Ref<Quad> b = square("b", 100, root);
 };
 
+// Acceptance 12.
 TEST_F(Touches, ATransparentQuadTakesThemAndAnUntouchableOneDoesNot) {
     const auto cover = square("cover", 0, root);
     cover->setAlpha(0);
@@ -63,12 +64,14 @@ TEST_F(Touches, ATransparentQuadTakesThemAndAnUntouchableOneDoesNot) {
     EXPECT_EQ(heard, "cover:began cover:ended a:began a:ended ");
 }
 
+// Acceptance 13.
 TEST_F(Touches, StayWithTheChainOnWhichTheyBegan) {
     kit::drag("a", "b", 0);
     EXPECT_EQ(heard, "a:began a:moved a:ended ");
     EXPECT_EQ(place, (Point{150, 50}));
 }
 
+// Acceptance 14.
 TEST_F(Touches, PressAndReleaseInOneFrameAreTwoRounds) {
     listen(root);
     input().tap(100, 0);
@@ -76,6 +79,7 @@ TEST_F(Touches, PressAndReleaseInOneFrameAreTwoRounds) {
     EXPECT_EQ(frame(), "");
 }
 
+// Acceptance 15.
 TEST_F(Touches, MovesWithinAFrameAreMerged) {
     a->setScale(2);
     kit::press({10, 10});
@@ -87,6 +91,7 @@ TEST_F(Touches, MovesWithinAFrameAreMerged) {
     EXPECT_EQ(frame(), "");
 }
 
+// Acceptance 16.
 TEST_F(Touches, AParentHearsTwoFingersInOneEvent) {
     listen(root);
     input().down(2, 150, 10);
@@ -108,6 +113,7 @@ TEST_F(Touches, StopEndsOnlyTheWalkOfItsOwnChain) {
     EXPECT_EQ(frame(), "a:began b:began root:began+began ");
 }
 
+// Acceptance 17.
 TEST_F(Touches, ALockLetsNoClickThrough) {
     kit::press(a);
     root->setTouchable(false);
@@ -121,6 +127,7 @@ TEST_F(Touches, ALockLetsNoClickThrough) {
     EXPECT_EQ(frame(), "b:began b:lost ") << "also within one frame";
 }
 
+// Acceptance 8.
 TEST_F(Touches, WhatIsDisposedInItsHandlerIsSkippedFromThenOn) {
     listen(root);
     const Weak<Quad> watched = a;
@@ -131,6 +138,21 @@ TEST_F(Touches, WhatIsDisposedInItsHandlerIsSkippedFromThenOn) {
     kit::release();
     EXPECT_EQ(heard, "a:began root:began root:ended ");
     EXPECT_EQ(watched, nullptr);
+}
+
+TEST_F(Touches, AShapeThatThrowsLosesOnlyThatTouch) {
+    struct Broken : Sprite {
+        bool hits(Point) override { throw Error("no shape"); }
+    };
+    const auto broken = make<Broken>();
+    root->add(broken);
+    input().tap(10, 10);
+    EXPECT_EQ(frame(), "");
+    EXPECT_THAT(takeUncaught(), testing::ElementsAre("no shape"));
+
+    broken->dispose();
+    input().tap(10, 10);
+    EXPECT_EQ(frame(), "a:began a:ended ");
 }
 
 TEST_F(Touches, TheMouseHoversLeavesAndHoversAgainAfterARelease) {

@@ -22,6 +22,7 @@ protected:
     std::string heard;
 };
 
+// Acceptance 32.
 TEST_F(Routes, EveryRequestHasExactlyOneEnd) {
     http().route("http://a/", {.status = 404, .body = toBytes("no")});
     http().route("http://a/ok", {.body = toBytes("yes")});
@@ -51,6 +52,7 @@ TEST_F(Routes, EveryRequestHasExactlyOneEnd) {
     }
 }
 
+// Acceptance 32.
 TEST_F(Routes, ClosingSilencesItInEveryState) {
     http().route("http://a", {.afterMs = 10, .status = 404, .body = toBytes("no")});
     send("http://a")->close();
@@ -63,7 +65,8 @@ TEST_F(Routes, ClosingSilencesItInEveryState) {
 }
 
 TEST_F(Routes, SilenceEndsInATimeoutAndAHandlerMaySendAgain) {
-    http().route("http://a", [](const HttpCall&) { return HttpReply{.afterMs = 50, .never = http().log().size() == 1}; });
+    http().route("http://a",
+                 [](const HttpCall&) { return HttpReply{.afterMs = 50, .never = http().log().size() == 1}; });
     HttpRequest* request = send("http://a");
     request->on(HttpEvent::IO_ERROR, request, &HttpRequest::send);
     step(29999);
@@ -121,7 +124,8 @@ TEST_F(Routes, APictureRequestCompletesWithTheBitmapOrWithNone) {
     std::vector<int> widths;
     const auto fetch = [&](const char* url) {
         const Ref<PictureRequest> request = make<PictureRequest>(url);
-        request->on(HttpEvent::COMPLETE, nullptr, [&](HttpEvent& e) { widths.push_back(e.bitmap ? e.bitmap->width() : -1); });
+        request->on(HttpEvent::COMPLETE, nullptr,
+                    [&](HttpEvent& e) { widths.push_back(e.bitmap ? e.bitmap->width() : -1); });
         request->send();
         return request.get();
     };

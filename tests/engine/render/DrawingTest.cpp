@@ -4,7 +4,10 @@
 #include "engine/display/QuadBatch.h"
 #include "engine/display/Snapshot.h"
 #include "engine/graphics/Atlas.h"
+#include "engine/graphics/detail/Surface.h"
 #include "engine/text/TextField.h"
+
+#include <sanitizer/lsan_interface.h>
 
 using namespace eng;
 
@@ -12,6 +15,7 @@ namespace {
 
 using Drawing = Canvas;
 
+// Acceptance 23.
 TEST_F(Drawing, BlendModesAreInheritedFromTheNearestAncestor) {
     quad({0, 0, 50, 50}, 0x808080);
     const auto layer = put(make<Sprite>());
@@ -121,6 +125,15 @@ TEST_F(Drawing, SmoothingDecidesWhatLiesBetweenPixels) {
     EXPECT_THAT(at(3, 3), Resembles(0x404040));
 }
 
+TEST_F(Drawing, APreparedTextureHasLeftNothingForItsFirstDrawing) {
+    stepFrames(1);
+    const auto texture = make<Texture>(halves());
+    texture->prepare();
+    EXPECT_TRUE(texture->surface().waitingPixels().empty());
+    put(make<Image>(texture));
+    EXPECT_EQ(at(15, 5), GREEN);
+}
+
 TEST_F(Drawing, AfterALostContextOnlyTexturesThatRestoreThemselvesShow) {
     const auto restored = make<Texture>(halves());
     int restores = 0;
@@ -187,7 +200,12 @@ TEST_F(Drawing, OnAnyOtherDriverRedIsStillRed) {
     setenv("force_gl_renderer", "Another", true);
     const auto texture = make<Texture>(halves());
     put(make<Image>(texture))->setFilter(make<Glow>(RED, 1, 3, 3, 100));
-    stepFrames(1);
+    {
+#if __has_feature(address_sanitizer)
+        const __lsan::ScopedDisabler driverStarts; // it never frees the option that the false name replaces
+#endif
+        stepFrames(1);
+    }
     unsetenv("force_gl_renderer");
     texture->uploadPart(Bitmap(5, 5, 0xFF0000FF), 0, 0);
     EXPECT_THAT((std::array{at(2, 2), at(7, 7), at(21, 7)}), testing::ElementsAre(BLUE, RED, RED));
@@ -216,6 +234,7 @@ TEST_F(HalfSize, CapturesFollowTheScaleAndTheStageButSnapshotsDoNot) {
     EXPECT_THROW(snapshot(image, 4097, 1), Error);
 }
 
+// Acceptance 35.
 // The time that this takes is measured by half_size_bench.
 TEST_F(HalfSize, FiveHundredImagesAndTwentyTextsAreTwoDraws) {
     stage().setSize(1080, 1920);

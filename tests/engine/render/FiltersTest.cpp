@@ -10,6 +10,7 @@ namespace {
 
 using Filters = Canvas;
 
+// Acceptance 24.
 TEST_F(Filters, ColorStepsAddUpAndAreCutOnlyAtTheEnd) {
     struct Case {
         Color before;

@@ -35,6 +35,7 @@ protected:
     std::vector<std::string> heard;
 };
 
+// Acceptance 34.
 TEST_F(ServicesTest, WithoutAScriptEverythingIsRefusedInTheNextTurn) {
     EXPECT_FALSE(services().billing().available() || services().social().supported() || services().web().supported() ||
                  services().notifications().supported() || services().video().available("any"));
@@ -47,9 +48,11 @@ TEST_F(ServicesTest, WithoutAScriptEverythingIsRefusedInTheNextTurn) {
     services().web().open("https://example.org");
     EXPECT_THAT(heard, ElementsAre());
     step(0);
-    EXPECT_THAT(heard, ElementsAre("0 Unavailable", "0 Unsupported", "0 Disabled", "0 Unsupported", "0 Unsupported", "0 error"));
+    EXPECT_THAT(heard, ElementsAre("0 Unavailable", "0 Unsupported", "0 Disabled", "0 Unsupported", "0 Unsupported",
+                                   "0 error"));
 }
 
+// Acceptance 34.
 TEST_F(ServicesTest, PurchasesTakeTheAnswersInTurnAndOneAtATime) {
     script(R"({"billing.purchase": [{"after": 500, "fail": "Cancel"}, {"after": 900, "ok": {"token": "t1"}},
                                     {"never": true}]})");

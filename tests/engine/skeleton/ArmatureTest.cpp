@@ -60,6 +60,7 @@ protected:
 
 using Armatures = WithSkeletons<kit::EngineTest>;
 
+// Acceptance 25.
 TEST_F(Armatures, TheBellSwingsAndReportsEveryPass) {
     const auto bell = start("bell");
     skeletalClock().add(bell);
@@ -75,6 +76,7 @@ TEST_F(Armatures, TheBellSwingsAndReportsEveryPass) {
     EXPECT_THAT(starts, ElementsAre(0, 2000, 4000));
 }
 
+// Acceptance 25.
 TEST_F(Armatures, TheBellCracksOnceAndStaysCracked) {
     const auto bell = start("bell");
     bell->playMovement("Crack");
@@ -93,6 +95,7 @@ TEST_F(Armatures, TheBellCracksOnceAndStaysCracked) {
     EXPECT_THAT(ends, ElementsAre(500, 2500));
 }
 
+// Acceptance 25.
 TEST_F(Armatures, AnUnknownMovementLeavesThePoseAndCompletes) {
     const auto bell = start("bell");
     bell->play();
@@ -169,6 +172,7 @@ TEST_F(Armatures, ALongStepReportsEachPassUntilTheHandlerDoesSomethingElse) {
     EXPECT_EQ(skeletalClock().count(), 3u);
 }
 
+// Acceptance 26.
 TEST_F(Armatures, PlayOnWhenTheirDataIsRemovedAndStandStillOffTheClock) {
     const auto bell = start("bell");
     bell->play();

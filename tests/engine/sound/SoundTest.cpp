@@ -35,6 +35,7 @@ Bytes wavOf(uint32_t lengthMs, int16_t level = 0) {
 
 using SoundTest = kit::EngineTest;
 
+// Acceptance 29.
 TEST_F(SoundTest, RepeatsCompleteOnTimeWhenNobodyHoldsTheChannel) {
     std::vector<int64_t> ends;
     const Ref<Sound> sound = make<Sound>(wavOf(1000));
@@ -80,8 +81,9 @@ TEST_F(SoundTest, TheFormatIsToldByContent) {
 /// Plays for real, into a file in place of a device.
 TEST(AudioDevice, GetsAllPlaysAtTheirVolume) {
     const kit::TemporaryFolder folder;
-    std::ofstream(folder.path() + "/audio.conf") << "drivers = wave\nchannels = mono\nsample-type = float32\n"
-                                                 << "frequency = 8000\n[wave]\nfile = " << folder.path() << "/heard.wav\n";
+    std::ofstream(folder.path() + "/audio.conf")
+        << "drivers = wave\nchannels = mono\nsample-type = float32\n"
+        << "frequency = 8000\n[wave]\nfile = " << folder.path() << "/heard.wav\n";
     setenv("ALSOFT_CONF", (folder.path() + "/audio.conf").c_str(), 1);
     unsetenv("ALSOFT_DRIVERS");
 

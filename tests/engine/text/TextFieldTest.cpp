@@ -79,6 +79,7 @@ TEST_F(Texts, LieWhereTheyAreAlignedInABoxThatKeepsItsSize) {
     EXPECT_EQ(field->textBounds(), (Rect{-44, 0, 64, 16}));
 }
 
+// Acceptance 22.
 TEST_F(Texts, ShrinkToFitAndKeepTheWishedSize) {
     const auto field = make<TextField>(60, 40, "1234567890", "", 40);
     field->setAutoScale(true);
@@ -88,6 +89,11 @@ TEST_F(Texts, ShrinkToFitAndKeepTheWishedSize) {
     field->setText("1");
     field->setHeight(400);
     EXPECT_EQ(field->shownSize(), 40);
+
+    field->setText("ab");
+    const Rect withoutBreak = field->textBounds();
+    field->setText("ab\r");
+    EXPECT_EQ(field->textBounds(), withoutBreak);
 }
 
 TEST_F(Texts, ShrinkToTheLargestStepThatFits) {

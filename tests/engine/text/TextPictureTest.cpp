@@ -67,6 +67,25 @@ TEST_F(DrawnTexts, StrongGlowsAreRoundLinesOneAroundTheOther) {
     EXPECT_EQ(colorAt(left), 0x00FF00u);
 }
 
+TEST_F(DrawnTexts, AnOutlinedTextFadesAsOnePicture) {
+    const auto field = show("Wow!", 50);
+    field->setFilters({make<Glow>(BLUE, 1, 8, 8, 20)});
+    field->setPosition(0.3, -0.4);
+    const auto expectHalfOfItself = [&] {
+        stage().setAlpha(1);
+        Bitmap halved = stage().capture();
+        halved.fillRoundRect(0, 0, SIDE, SIDE, 0, 0, 0, 0.5);
+        stage().setAlpha(0.5);
+        EXPECT_LE(largestDifference(stage().capture(), halved), 3) << field->text();
+    };
+    expectHalfOfItself();
+
+    const Bitmap before = stage().capture();
+    field->setText("Oh");
+    EXPECT_GT(largestDifference(stage().capture(), before), 100) << "the picture follows the text";
+    expectHalfOfItself();
+}
+
 TEST_F(DrawnTexts, AShadowIsMovedAndFadesWithinItsBlur) {
     const auto field = show("■", 100);
     const Rect square = areaOf(WHITE);

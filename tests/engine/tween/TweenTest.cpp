@@ -15,9 +15,14 @@ protected:
     Ref<Sprite> sprite = make<Sprite>();
 };
 
+// Acceptance 18.
 TEST_F(Tweens, ChainsLoseNoTime) {
-    std::function<void(int)> byTween = [&](int left) { tween(sprite, 0.11)->onDone([&, left] { left > 1 ? byTween(left - 1) : noteFrame(); }); };
-    std::function<void(int)> byCall = [&](int left) { call(0.11, [&, left] { left > 1 ? byCall(left - 1) : noteFrame(); }); };
+    std::function<void(int)> byTween = [&](int left) {
+        tween(sprite, 0.11)->onDone([&, left] { left > 1 ? byTween(left - 1) : noteFrame(); });
+    };
+    std::function<void(int)> byCall = [&](int left) {
+        call(0.11, [&, left] { left > 1 ? byCall(left - 1) : noteFrame(); });
+    };
     byTween(10);
     byCall(10);
     Ref<Tween> last = tween(sprite, 0.11);
@@ -39,6 +44,7 @@ TEST_F(Tweens, ZeroTimeMeansTheNextFrameAndPassesNothingOn) {
     EXPECT_THAT(frames, ElementsAre(5));
 }
 
+// Acceptance 19.
 TEST_F(Tweens, ThereAndBackEndsExactlyAtTheStart) {
     tween(sprite, 0.1)->to("x", 10)->repeat(2)->reverse()->onDone(noteFrame);
     tween(sprite, 0.1)->to("y", 6)->repeat(3);
@@ -51,6 +57,7 @@ TEST_F(Tweens, ThereAndBackEndsExactlyAtTheStart) {
     EXPECT_EQ(sprite->position(), (Point{0, 6}));
 }
 
+// Acceptance 20.
 TEST_F(Tweens, KeepTheirOwnValueWhereThePropertyWraps) {
     tween(sprite, 1)->to("rotation", 4 * PI);
     step(250);
@@ -79,6 +86,7 @@ TEST_F(Tweens, ReadTheirStartAfterTheDelayAndLeaveOutUnknownNames) {
     EXPECT_NEAR(sprite->x(), 175, 1e-9);
 }
 
+// Acceptance 21.
 TEST_F(Tweens, OutliveTheirTargetButNotTheirOwner) {
     const auto owner = make<Object>();
     tween(sprite, 1)->to("x", 10)->onDone(noteFrame);
@@ -198,9 +206,15 @@ TEST_F(Tweens, CurvesHaveTheirShapes) {
         }
     }
     const std::tuple<const char*, double, double> points[] = {
-        {"easeIn", 0.5, 0.125},           {"easeOut", 0.5, 0.875},          {"easeInOut", 0.25, 0.0625},
-        {"easeOutIn", 0.25, 0.4375},      {"easeInBack", 0.5, -0.0876975},  {"easeOutBack", 0.5, 1.0876975},
-        {"easeOutElastic", 0.5, 1.015625}, {"easeOutBounce", 0.5, 0.765625}, {"easeOutBounce", 0.95, 0.98453125},
+        {"easeIn", 0.5, 0.125},
+        {"easeOut", 0.5, 0.875},
+        {"easeInOut", 0.25, 0.0625},
+        {"easeOutIn", 0.25, 0.4375},
+        {"easeInBack", 0.5, -0.0876975},
+        {"easeOutBack", 0.5, 1.0876975},
+        {"easeOutElastic", 0.5, 1.015625},
+        {"easeOutBounce", 0.5, 0.765625},
+        {"easeOutBounce", 0.95, 0.98453125},
         {"easeInBounce", 0.8, 0.6975},
     };
     for (const auto& [name, p, value] : points)

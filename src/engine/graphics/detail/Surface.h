@@ -16,8 +16,8 @@ inline constexpr int TEXEL_STEPS = 8;
 using Texels = std::array<std::uint16_t, 4>;
 Texels toTexels(const Rect& pixels);
 
-/// A texture image, shared by a texture and its views. Its pixels wait in memory until they are first drawn; then they
-/// move to the graphics driver.
+/// A texture image, shared by a texture and its views. Its pixels wait in memory until they are prepared or drawn; then
+/// they move to the graphics driver.
 class Surface : public std::enable_shared_from_this<Surface> {
 public:
     Surface(int width, int height) : _width(width), _height(height) {}

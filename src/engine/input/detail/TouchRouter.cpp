@@ -1,5 +1,6 @@
 #include "engine/input/detail/TouchRouter.h"
 
+#include "engine/base/Error.h"
 #include "engine/display/Stage.h"
 #include "engine/input/Input.h"
 #include "engine/time/Engine.h"
@@ -45,7 +46,8 @@ Touch newTouch(int id, Point place, TouchPhase phase) {
 void TouchRouter::enqueue(int id, Action action, Point place) {
     if (id == Input::MOUSE || _queue.empty() || _queue.back().id != Input::MOUSE)
         _latestPlace = place; // the mouse goes before its mirrored twin
-    const auto last = std::find_if(_queue.rbegin(), _queue.rend(), [&](const Change& change) { return change.id == id; });
+    const auto last =
+        std::find_if(_queue.rbegin(), _queue.rend(), [&](const Change& change) { return change.id == id; });
     if (action == Action::Move && last != _queue.rend() && last->action == Action::Move)
         last->place = place;
     else
@@ -150,7 +152,10 @@ void TouchRouter::aim(Touch& touch) {
     const std::ptrdiff_t known = std::ssize(_losers);
     _losers.insert(_losers.end(), touch.chain.begin(), touch.chain.end());
     touch.chain.clear();
-    touch.target = stage().targetAt({touch.x, touch.y}, !engine().running());
+    touch.target = &stage();
+    guarded([&] {
+        touch.target = stage().targetAt({touch.x, touch.y}, !engine().running());
+    }); // the game has shapes of its own
     for (DisplayObject* link = touch.target; link && mayHear(link); link = link->parent())
         touch.chain.emplace_back(link);
     const auto keepsIt = [&](const DisplayObject* object) { return touch.isOn(object); };
@@ -203,7 +208,8 @@ void TouchRouter::moveFocus(const Touch& touch) {
 }
 
 Touch* TouchRouter::touchOf(int id) {
-    const auto found = std::find_if(_touches.begin(), _touches.end(), [&](const Touch& touch) { return touch.id == id; });
+    const auto found =
+        std::find_if(_touches.begin(), _touches.end(), [&](const Touch& touch) { return touch.id == id; });
     return found == _touches.end() ? nullptr : &*found;
 }
 

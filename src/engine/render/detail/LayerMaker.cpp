@@ -15,8 +15,9 @@ namespace {
 
 /// Masks that mask each other would never end.
 constexpr int MAX_DEPTH = 16;
-/// Sides are multiples of it, so that pictures of nearly one size share the pool's.
-constexpr double SIDE_STEP = 32;
+/// Sides are multiples of it, so that pictures of nearly one size share the pool's. None is then a power of two, for
+/// which the software rasteriser would compile each shader anew.
+constexpr double SIDE_STEP = 24;
 /// A cached picture is computed again when its object has grown or shrunk by more.
 constexpr double MAX_CACHE_STRETCH = 1.5;
 
@@ -69,6 +70,19 @@ Layer LayerMaker::make(DisplayObject& object, const Matrix& toPixels, const Rect
     if (layer.surface && object.mask())
         applyMask(layer, *object.mask());
     return layer;
+}
+
+Layer LayerMaker::merge(const std::function<void(Painter&)>& drawParts, double density) {
+    const Matrix toLayer{density, 0, 0, density};
+    DrawList& list = _renderer.scratchList(_depth);
+    TreePainter(_renderer, list, TreePainter::EVERYWHERE, _pixelRatio, _depth + 1).paintParts(drawParts, toLayer);
+    if (list.empty())
+        return {};
+
+    const Rect area = inWholeSteps(widened(list.extent(), {1, 1}));
+    Effects::Picture picture = _renderer.effects().draw(list, area, pixelsFor(area.width), pixelsFor(area.height));
+    list.clear();
+    return {std::move(picture), toLayer.inverse().apply(area), {density, density}};
 }
 
 Layer LayerMaker::compute(DisplayObject& object, const Filter* filter, const Matrix& toPixels, const Rect* seen) {

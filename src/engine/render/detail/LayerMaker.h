@@ -3,9 +3,12 @@
 #include "engine/base/Matrix.h"
 #include "engine/display/detail/FilterCache.h"
 
+#include <functional>
+
 namespace eng {
 
 class Filter;
+class Painter;
 class Renderer;
 
 /// Draws an object by itself and puts the picture through its filter and its mask. The picture lies along the object's
@@ -18,6 +21,8 @@ public:
 
     /// Only what comes to lie inside `seen`, in pixels, need be right.
     Layer make(DisplayObject& object, const Matrix& toPixels, const Rect& seen);
+    /// See Painter::merge.
+    Layer merge(const std::function<void(Painter&)>& drawParts, double density);
 
 private:
     /// How far a filter moves pixels.

@@ -156,6 +156,13 @@ void TreePainter::paintFlat(Sprite& sprite, const Matrix& toPixels) {
     paintChildren(sprite, State::at(toPixels, Blend::Inherit));
 }
 
+void TreePainter::paintParts(const std::function<void(Painter&)>& drawParts, const Matrix& toPixels) {
+    const State state = State::at(toPixels);
+    _current = &state;
+    drawParts(*this);
+    _current = nullptr;
+}
+
 void TreePainter::paintTinted(DisplayObject& object, State state) {
     state.shade(object._tint, 1);
     paintContents(object, state);
@@ -207,11 +214,14 @@ void TreePainter::replay(const DrawList& flat, const State& state) {
 }
 
 void TreePainter::paintLayer(DisplayObject& object, const State& state) {
-    const Layer layer = LayerMaker(_renderer, _pixelRatio, _depth).make(object, state.matrix(), _writer.clip());
+    addLayer(LayerMaker(_renderer, _pixelRatio, _depth).make(object, state.matrix(), _writer.clip()), {}, state);
+}
+
+void TreePainter::addLayer(const Layer& layer, Point shift, const State& state) {
     if (!layer.surface)
         return;
     const Rect whole{0, 0, static_cast<double>(layer.surface->width()), static_cast<double>(layer.surface->height())};
-    _writer.add({layer.surface.get(), state.blend}, state.outline(edgesOf(layer.area)), toTexels(whole),
+    _writer.add({layer.surface.get(), state.blend}, state.outline(edgesOf(layer.area) + twice(shift)), toTexels(whole),
                 state.packedColor);
 }
 
@@ -259,6 +269,14 @@ void TreePainter::fill(const Rect& rect, Argb color) {
     if (color >> 24 != 0 && rect.width != 0 && rect.height != 0)
         _writer.add({&_renderer.white(), _current->blend}, _current->outline(edgesOf(rect)), toTexels({0, 0, 1, 1}),
                     _current->times(premultiply(color)));
+}
+
+Layer TreePainter::merge(const std::function<void(Painter&)>& drawParts, double density) {
+    return LayerMaker(_renderer, _pixelRatio, _depth).merge(drawParts, density);
+}
+
+void TreePainter::draw(const Layer& layer, Point shift) {
+    addLayer(layer, shift, *_current);
 }
 
 } // namespace eng

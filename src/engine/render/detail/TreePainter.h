@@ -27,10 +27,15 @@ public:
     void paintMask(DisplayObject& mask, const Matrix& parentToPixels);
     /// Only its children, with their blend modes left open where they inherit them.
     void paintFlat(Sprite& sprite, const Matrix& toPixels);
+    /// What belongs to no object.
+    void paintParts(const std::function<void(Painter&)>& drawParts, const Matrix& toPixels);
 
     void draw(const Texture& texture, const Matrix& placement, Argb color, Blend blend, Smoothing smoothing) override;
     void draw(const Texture& texture, std::span<const Patch> patches) override;
     void fill(const Rect& rect, Argb color) override;
+    bool fades() const override { return _current->packedColor >> 24 != 255; }
+    Layer merge(const std::function<void(Painter&)>& drawParts, double density) override;
+    void draw(const Layer& layer, Point shift) override;
     Matrix toPixels() const override { return _current->matrix(); }
 
 private:
@@ -59,6 +64,7 @@ private:
     void paintTinted(DisplayObject& object, State state);
     void paintWithEffects(DisplayObject& object, State state);
     void paintLayer(DisplayObject& object, const State& state);
+    void addLayer(const Layer& layer, Point shift, const State& state);
     void replay(const DrawList& flat, const State& state);
     bool narrowClip(const Rect& clip, const Matrix& toPixels);
 

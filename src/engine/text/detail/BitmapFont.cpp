@@ -55,7 +55,7 @@ std::optional<Font::Glyph> BitmapFont::find(char32_t character) {
     return Glyph{character, found->second.advance};
 }
 
-double BitmapFont::kerning(uint32_t first, uint32_t second) {
+double BitmapFont::kerning(char32_t first, char32_t second) {
     const auto found = _kernings.find({first, second});
     return found == _kernings.end() ? 0 : found->second;
 }

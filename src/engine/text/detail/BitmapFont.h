@@ -25,7 +25,7 @@ public:
     BitmapFont(Ref<Texture> texture, const XmlNode& description);
 
     std::optional<Glyph> find(char32_t character) override;
-    double kerning(uint32_t first, uint32_t second) override;
+    double kerning(char32_t first, char32_t second) override;
     BitmapFont* asBitmap() override { return this; }
 
     Texture* texture() const { return _texture; }

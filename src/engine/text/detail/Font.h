@@ -23,8 +23,8 @@ public:
     double ascent() const { return _ascent; }
     double lineHeight() const { return _lineHeight; }
     virtual std::optional<Glyph> find(char32_t character) = 0;
-    /// What is added to the pen between two glyphs.
-    virtual double kerning(uint32_t first, uint32_t second) = 0;
+    /// What is added to the pen between two characters that it has.
+    virtual double kerning(char32_t first, char32_t second) = 0;
 
     // For drawing: one of the two is this font, the other none.
     virtual VectorFont* asVector() { return nullptr; }

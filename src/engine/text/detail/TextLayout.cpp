@@ -49,7 +49,7 @@ void TextLayout::shape(std::string_view text, Font& font, FontSet& fallbacks, bo
             const Letter& before = _letters.back();
             letter.mayBeginLine = mayBreakBetween(before.character, character);
             if (letter.font && letter.font == before.font)
-                letter.kerning = letter.font->kerning(before.glyph, letter.glyph);
+                letter.kerning = letter.font->kerning(before.character, letter.character);
         }
         _letters.push_back(letter);
     }

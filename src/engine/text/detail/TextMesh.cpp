@@ -49,9 +49,19 @@ void TextMesh::draw(Painter& painter, const Look& look, GlyphCache& cache, Point
     chooseScale(wanted);
     if (_stale || _glowChanges != changesOf(look.glows) || _cacheLosses != cache.losses())
         build(look, cache);
-    moveBy(snapped(shift, m));
 
-    const Patch* next = _moved.data();
+    if (painter.fades() && !look.glows.empty()) {
+        if (!_merged)
+            _merged = painter.merge([this](Painter& whole) { drawRuns(whole, _patches); }, _glyphScale);
+        return painter.draw(*_merged, snapped(shift, m));
+    }
+    _merged.reset();
+    moveBy(snapped(shift, m));
+    drawRuns(painter, _moved);
+}
+
+void TextMesh::drawRuns(Painter& painter, const std::vector<Patch>& patches) const {
+    const Patch* next = patches.data();
     for (const Run& run : _runs) {
         painter.draw(*run.texture, std::span(next, run.count));
         next += run.count;
@@ -80,33 +90,34 @@ void TextMesh::build(const Look& look, GlyphCache& cache) {
     _patches.clear();
     _runs.clear();
     _movedBy.reset();
+    _merged.reset();
 
     const TextLayout& layout = look.layout;
-    collectLayers(look);
+    collectCoats(look);
     _glyphScale = std::min(_scale, MAX_GLYPH_SIZE / layout.size());
-    for (const Layer& layer : _layers) {
-        if (const auto& halo = layer.halo)
+    for (const Coat& coat : _coats) {
+        if (const auto& halo = coat.halo)
             _glyphScale = std::min(_glyphScale, MAX_GLOW_REACH / (halo->grown + std::max(halo->blurX, halo->blurY)));
     }
 
-    for (auto layer = _layers.rbegin(); layer != _layers.rend(); ++layer) {
+    for (auto coat = _coats.rbegin(); coat != _coats.rend(); ++coat) {
         for (const TextLayout::Line& line : layout.lines()) {
             for (size_t index = line.begin; index < line.end; ++index) {
                 const TextLayout::Letter& letter = layout.letters()[index];
-                const Point pen = Point{letter.x, line.top + layout.ascent()} + layer->offset;
+                const Point pen = Point{letter.x, line.top + layout.ascent()} + coat->offset;
                 if (letter.font && letter.font->asVector())
-                    addVectorGlyph(letter, pen, layout.size(), *layer, cache);
+                    addVectorGlyph(letter, pen, layout.size(), *coat, cache);
                 else if (letter.font)
-                    addBitmapGlyph(letter, pen, layout.size(), *layer);
+                    addBitmapGlyph(letter, pen, layout.size(), *coat);
             }
         }
     }
 }
 
 /// From the front to the back.
-void TextMesh::collectLayers(const Look& look) {
+void TextMesh::collectCoats(const Look& look) {
     constexpr double LARGEST = 1e4;
-    _layers.assign(1, {withAlpha(look.color, 1)});
+    _coats.assign(1, {withAlpha(look.color, 1)});
     float grown = 0;
     for (const Ref<Filter>& filter : look.glows) {
         const Glow& glow = static_cast<const Glow&>(*filter);
@@ -116,21 +127,21 @@ void TextMesh::collectLayers(const Look& look) {
             return float(std::min(std::max(1.0, blur) / glow.resolution(), LARGEST));
         };
         const Halo halo{grown, reach(glow.blurX()), reach(glow.blurY()), float(std::min(glow.strength(), LARGEST))};
-        _layers.push_back({withAlpha(glow.color(), glow.alpha()), glow.offset(), halo});
+        _coats.push_back({withAlpha(glow.color(), glow.alpha()), glow.offset(), halo});
         if (glow.offset() == Point{})
             grown = halo.solidReach();
     }
     // A line in the text's own colour only makes the letters plump, and leaves nothing of them to draw.
-    if (_layers.size() > 1 && _layers[1].color == _layers[0].color && _layers[1].offset == Point{} &&
-        _layers[1].halo->strength >= Halo::LINE_STRENGTH)
-        _layers.erase(_layers.begin());
+    if (_coats.size() > 1 && _coats[1].color == _coats[0].color && _coats[1].offset == Point{} &&
+        _coats[1].halo->strength >= Halo::LINE_STRENGTH)
+        _coats.erase(_coats.begin());
 }
 
-void TextMesh::addVectorGlyph(const TextLayout::Letter& letter, Point pen, double size, const Layer& layer,
+void TextMesh::addVectorGlyph(const TextLayout::Letter& letter, Point pen, double size, const Coat& coat,
                               GlyphCache& cache) {
     const double scale = _glyphScale;
     GlyphCache::Key key{letter.font->asVector(), letter.glyph, coarse(size * scale)};
-    if (const auto& halo = layer.halo) {
+    if (const auto& halo = coat.halo) {
         const auto blur = [&](float reach) { return coarse(std::max(reach * scale, 0.125)); };
         key.halo = {coarse(halo->grown * scale), blur(halo->blurX), blur(halo->blurY), halo->strength};
     }
@@ -146,22 +157,22 @@ void TextMesh::addVectorGlyph(const TextLayout::Letter& letter, Point pen, doubl
     const Rect source{double(entry.x), double(entry.y), double(entry.width), double(entry.height)};
     const Rect place{(pixel.x + entry.left) / scale, (pixel.y + entry.top) / scale, source.width / scale,
                      source.height / scale};
-    addPatch(entry.page, place, source, layer.color);
+    addPatch(entry.page, place, source, coat.color);
 }
 
-void TextMesh::addBitmapGlyph(const TextLayout::Letter& letter, Point pen, double size, const Layer& layer) {
+void TextMesh::addBitmapGlyph(const TextLayout::Letter& letter, Point pen, double size, const Coat& coat) {
     const BitmapFont& font = *letter.font->asBitmap();
     const BitmapFont::Picture& picture = font.picture(letter.glyph);
     const auto stamp = [&](Point at) {
         const Rect& place = picture.place;
         addPatch(font.texture(),
                  {at.x + place.x * size, at.y + place.y * size, place.width * size, place.height * size},
-                 picture.source, layer.color);
+                 picture.source, coat.color);
     };
     stamp(pen);
     // A picture has no outline to measure from: its glow is a ring of copies.
     constexpr int COPIES = 12;
-    const double reach = layer.halo ? layer.halo->solidReach() : 0;
+    const double reach = coat.halo ? coat.halo->solidReach() : 0;
     for (int copy = 0; copy < COPIES && reach > 0; ++copy)
         stamp(pen + Point{std::cos(2 * PI * copy / COPIES), std::sin(2 * PI * copy / COPIES)} * reach);
 }

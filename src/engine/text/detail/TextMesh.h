@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/Filter.h"
+#include "engine/display/detail/FilterCache.h"
 #include "engine/graphics/Texture.h"
 #include "engine/render/Painter.h"
 #include "engine/text/detail/Halo.h"
@@ -18,7 +19,8 @@ class GlyphCache;
 /// The quads of one laid-out text, kept from frame to frame: the outermost glow of all letters first, the letters last.
 ///
 /// A text at rest is drawn from glyphs of exactly its size on the screen, pixel on pixel. While it grows or shrinks,
-/// glyphs of a size near by are stretched, so that a tween does not fill the cache.
+/// glyphs of a size near by are stretched, so that a tween does not fill the cache. While a text with glows fades, it
+/// is drawn from one picture of the whole, or the glows would show through the letters.
 class TextMesh {
 public:
     struct Look {
@@ -34,7 +36,7 @@ public:
 
 private:
     /// The glyphs, or one glow of them; lengths in own coordinates.
-    struct Layer {
+    struct Coat {
         Argb color;
         Point offset;
         std::optional<Halo> halo;
@@ -47,19 +49,20 @@ private:
 
     void chooseScale(double wanted);
     void build(const Look& look, GlyphCache& cache);
-    void collectLayers(const Look& look);
-    void addVectorGlyph(const TextLayout::Letter& letter, Point pen, double size, const Layer& layer,
-                        GlyphCache& cache);
-    void addBitmapGlyph(const TextLayout::Letter& letter, Point pen, double size, const Layer& layer);
+    void collectCoats(const Look& look);
+    void addVectorGlyph(const TextLayout::Letter& letter, Point pen, double size, const Coat& coat, GlyphCache& cache);
+    void addBitmapGlyph(const TextLayout::Letter& letter, Point pen, double size, const Coat& coat);
     void addPatch(Texture* texture, const Rect& place, const Rect& source, Argb color);
     Point snapped(Point shift, const Matrix& toPixels) const;
     void moveBy(Point shift);
+    void drawRuns(Painter& painter, const std::vector<Patch>& patches) const;
 
-    std::vector<Layer> _layers;
+    std::vector<Coat> _coats;
     std::vector<Patch> _patches;
     std::vector<Run> _runs;
     std::vector<Patch> _moved; ///< the patches as they are drawn
     std::optional<Point> _movedBy;
+    std::optional<Layer> _merged; ///< only while it fades
 
     double _lastWanted = 0; ///< pixels for each unit at the last drawing
     double _scale = 0;      ///< the same, that the glyphs are chosen for

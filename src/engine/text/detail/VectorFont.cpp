@@ -131,6 +131,7 @@ bool VectorFont::read(ByteView file) {
         return false;
     if (!FT_IS_SCALABLE(_face) || _face->units_per_EM == 0 || _face->ascender <= _face->descender)
         return false;
+    _kerning.emplace(file);
     _unitsPerEm = _face->units_per_EM;
     _ascent = _face->ascender / _unitsPerEm;
     _lineHeight = (_face->ascender - _face->descender) / _unitsPerEm;
@@ -152,11 +153,8 @@ Font::Glyph VectorFont::glyph(uint32_t index) {
     return {index, double(advance) / _unitsPerEm};
 }
 
-double VectorFont::kerning(uint32_t first, uint32_t second) {
-    FT_Vector kerning{};
-    if (FT_HAS_KERNING(_face))
-        FT_Get_Kerning(_face, first, second, FT_KERNING_UNSCALED, &kerning);
-    return double(kerning.x) / _unitsPerEm;
+double VectorFont::kerning(char32_t first, char32_t second) {
+    return _kerning->between(first, second) / _unitsPerEm;
 }
 
 GlyphShape VectorFont::shape(uint32_t index, double size, double shift) {

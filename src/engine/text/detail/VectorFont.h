@@ -3,6 +3,7 @@
 #include "engine/base/Bytes.h"
 #include "engine/text/detail/Font.h"
 #include "engine/text/detail/GlyphMask.h"
+#include "engine/text/detail/KerningPairs.h"
 
 #include <memory>
 #include <unordered_map>
@@ -31,7 +32,7 @@ public:
     ~VectorFont() override;
 
     std::optional<Glyph> find(char32_t character) override;
-    double kerning(uint32_t first, uint32_t second) override;
+    double kerning(char32_t first, char32_t second) override;
     VectorFont* asVector() override { return this; }
     Glyph glyph(uint32_t index);
 
@@ -45,6 +46,7 @@ private:
     FT_LibraryRec_* _library = nullptr;
     FT_FaceRec_* _face = nullptr;
     double _unitsPerEm = 1;
+    std::optional<KerningPairs> _kerning;
     std::unordered_map<char32_t, std::optional<Glyph>> _found;
 };
 
