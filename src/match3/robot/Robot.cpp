@@ -16,7 +16,7 @@
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/PlaySeries.h"
 #include "match3/turn/TaskManager.h"
-#include "match3/turn/limits/LoseCondition.h"
+#include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
 
 #include <algorithm>
 
@@ -107,13 +107,13 @@ Robot::Waiting Robot::waiting() const {
     return task->role() == Task::Role::SuperAim && !game().isWinnerBonus() ? Waiting::ForAim : Waiting::No;
 }
 
-/// Each batch of the winner bonus counts as a turn of its own.
+/// In the winner bonus, each round of explosions has the time of a turn.
 bool Robot::awaitTurn() {
     std::int64_t began = nowMs();
-    int left = game().loseCondition()->left();
+    int rounds = 0;
     do {
         pass(0);
-        if (game().isWinnerBonus() && std::exchange(left, game().loseCondition()->left()) != left)
+        if (dynamic_cast<TaskWinnerBonusActivateStep*>(game().taskManager()->currentTask()) && ++rounds < MAX_TURNS)
             began = nowMs();
         if (_habits.wild)
             pauseByChance(PAUSES_PER_FRAME);

@@ -20,7 +20,7 @@ class Robot {
 public:
     struct Habits {
         double oversight = 0.5;    ///< the share of the legal swaps that it does not see
-        double thinkingTime = 2.0; ///< seconds before each move; spent only on levels against the clock
+        double thinkingTime = 3.0; ///< seconds before each move; spent only on levels against the clock
         /// Tries to break the game instead of judging the level: boosters, cancels, pauses, going on after a loss.
         bool wild = false;
         /// Lets the board come to rest before each move, and reports what then looks wrong.
