@@ -61,7 +61,8 @@ Ref<Quad> filtered(Ref<Filter> filter) {
 }
 
 void measureFirstDrawings() {
-    printFrameWith("nothing new", make<Quad>(100, 100, WHITE));
+    printFrameWith("nothing new", make<Sprite>());
+    printFrameWith("the first plain quad", make<Quad>(100, 100, WHITE));
     printFrameWith("a new atlas of 16 MB", regionOfNewAtlas(false));
     printFrameWith("the same, prepared when it was loaded", regionOfNewAtlas(true));
     printFrameWith("the first glow", filtered(make<Glow>(WHITE, 1, 8, 8)));
