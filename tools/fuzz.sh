@@ -1,7 +1,7 @@
 #!/bin/bash
 # tools/fuzz.sh [seconds = 600] [format...]: lets libFuzzer attack the readers of all formats, side by side.
 #
-# What it learns and finds stays in build/fuzz/work/<format>. An input that shows a fault belongs, once that is mended,
+# What it learns and finds stays in build/fuzz/runs/<format>. An input that shows a fault belongs, once that is mended,
 # into tests/engine/fuzz/corpus/<format> as fault-<what>.
 set -euo pipefail
 cd "$(dirname "$0")/.."
@@ -16,7 +16,7 @@ cmake --build build/fuzz --target fuzzer
 
 declare -A attackers
 for format in "${formats[@]}"; do
-    work=build/fuzz/work/$format
+    work=build/fuzz/runs/$format
     mkdir -p "$work/learnt"
     build/fuzz/bin/fuzzer --format="$format" -max_total_time="$seconds" -max_len=65536 -timeout=20 \
         -rss_limit_mb=2048 -malloc_limit_mb=300 -print_final_stats=1 -artifact_prefix="$work/" \
@@ -26,7 +26,7 @@ done
 
 status=0
 for format in "${formats[@]}"; do
-    log=build/fuzz/work/$format/log
+    log=build/fuzz/runs/$format/log
     verdict="no fault"
     wait "${attackers[$format]}" || { verdict="FAULT, see $log"; status=1; }
     printf '%-12s %9s inputs  %s\n' "$format" "$(sed -n 's/^stat::number_of_executed_units: *//p' "$log")" "$verdict"

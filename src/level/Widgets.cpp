@@ -13,8 +13,13 @@ namespace game::Widgets {
 namespace {
 
 constexpr double PRESSED_SCALE = 0.93;
-constexpr double LINE_PER_SIZE = 0.12;
+constexpr double PLUMPING_PER_SIZE = 0.025;
+constexpr double LINE_PER_SIZE = 0.1;
 constexpr double LINE_STRENGTH = 20;
+
+Ref<Filter> line(Color color, double width) {
+    return make<Glow>(color, 1, width, width, LINE_STRENGTH);
+}
 
 TextField* addText(Sprite& parent, Rect box, double size, std::string text, Color color) {
     const auto field = make<TextField>(box.width, box.height, std::move(text), FontManager::defaultFont(), size, color);
@@ -44,7 +49,7 @@ void fit(Sprite& parent, const Ref<DisplayObject>& object, Rect box) {
 
 TextField* caption(Sprite& parent, Rect box, double size, std::string text) {
     TextField* field = addText(parent, box, size, std::move(text), WHITE);
-    field->setFilters({make<Glow>(NIGHT, 1, size * LINE_PER_SIZE, size * LINE_PER_SIZE, LINE_STRENGTH)});
+    field->setFilters({line(WHITE, size * PLUMPING_PER_SIZE), line(NIGHT, size * LINE_PER_SIZE)});
     return field;
 }
 
