@@ -29,10 +29,10 @@ void seedRandom(std::uint64_t seed);
 
 /// Draws every order with equal chance.
 template <class List>
-void shuffle(List& list) {
+void shuffle(List& list, double (*draw)() = random) {
     using std::swap;
     for (std::size_t left = std::size(list); left > 1; --left)
-        swap(list[left - 1], list[static_cast<std::size_t>(random() * static_cast<double>(left))]);
+        swap(list[left - 1], list[static_cast<std::size_t>(draw() * static_cast<double>(left))]);
 }
 
 } // namespace eng

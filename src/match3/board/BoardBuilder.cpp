@@ -1,5 +1,6 @@
 #include "match3/board/BoardBuilder.h"
 
+#include "core/log/Log.h"
 #include "match3/board/FruitField.h"
 #include "match3/effects/CellChainEffect.h"
 #include "match3/effects/CellDoorEffect.h"
@@ -18,9 +19,15 @@ void linkCoveredCells(FruitField& field, StorageFruit& element) {
             element.addStorageCell(*cell);
 }
 
+/// No hit would ever reach an element on a cell that a larger one covers.
 void placeElement(FruitField& field, Slot slot) {
+    const int code = field.level().fruitsAndCells(slot);
+    if (const Cell* cell = field.getCellAt(slot); cell && cell->isStorage() && ElementKind::madeBy(code)) {
+        Log::w("[BoardBuilder] element", code, "left out: a larger one covers", slot);
+        return;
+    }
     const ElementEntry* entry = field.level().getElementDataAt(slot);
-    const Ref<Fruit> fruit = FruitFactory::create(field.level().fruitsAndCells(slot), entry ? entry->data : Value());
+    const Ref<Fruit> fruit = FruitFactory::create(code, entry ? entry->data : Value());
     if (!fruit)
         return;
     fruit->poseByEditor = true;

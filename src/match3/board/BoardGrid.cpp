@@ -1,7 +1,7 @@
 #include "match3/board/BoardGrid.h"
 
 #include "core/log/Log.h"
-#include "core/util/Utils.h"
+#include "engine/base/Random.h"
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/effects/CellIceEffect.h"
@@ -25,7 +25,7 @@ template <class T>
 std::vector<T*> pickAtRandom(const std::vector<T*>& items, int count) {
     std::vector<T*> picks;
     while (!items.empty() && std::ssize(picks) < count)
-        picks.push_back(items[Utils::randRange(0, static_cast<int>(items.size()) - 1)]);
+        picks.push_back(items[static_cast<size_t>(effectRandom() * static_cast<double>(items.size()))]);
     return picks;
 }
 

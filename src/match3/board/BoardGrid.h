@@ -58,7 +58,7 @@ public:
         return static_cast<int>(std::count_if(_fruits.begin(), _fruits.end(), [&](Fruit* f) { return f && test(*f); }));
     }
 
-    // Random picks, with repetition.
+    // Random picks for the idle animations, with repetition.
     std::vector<Fruit*> getSomeRandomFruits(int count) const;
     /// Among those that are idle.
     std::vector<CellIceEffect*> getRandomIceEffects(int count) const;

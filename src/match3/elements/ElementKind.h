@@ -42,12 +42,13 @@ struct ElementKind {
         int first = 0, last = 0;
     };
 
-    Codes codes; ///< those that make it
-    int type = 0;                    ///< the type that all of them report; 0: each keeps its code
+    Codes codes;  ///< those that make it
+    int type = 0; ///< the type that all of them report; 0: each keeps its code
     Maker make = nullptr;
     std::string_view label;   ///< in logs
     std::string_view icon;    ///< main image; "*" stands for the colour's word
     std::string_view overlay; ///< second image, named in the same way
+    std::string_view pack;    ///< of its art, unless every level loads that
     unsigned traits = 0;
     unsigned boosters = ~0u;                       ///< those that may aim at it
     bool (*burnedBy)(int initiatorType) = nullptr; ///< none: by every explosion

@@ -1,7 +1,7 @@
 #include "match3/elements/ElementKind.h"
 
+#include "assets/TesselAtlas.h"
 #include "match3/elements/Fruit.h"
-#include "match3/elements/StorageFruit.h"
 #include "match3/elements/basket/Box.h"
 #include "match3/elements/clouds/Cloud.h"
 #include "match3/elements/clouds/ColoredCloud.h"
@@ -29,6 +29,8 @@
 
 namespace game {
 namespace {
+
+using namespace TesselAtlas;
 
 // Makers, named after what the constructor of the class takes.
 template <class Kind>
@@ -58,12 +60,6 @@ Ref<Fruit> ofCodeAndConfig(int code, const Value& config) {
 template <class Kind>
 Ref<Fruit> ofCodeColorAndConfig(int code, const Value& config) {
     return make<Kind>(code, colorFromType(code), config);
-}
-
-/// For a kind that has no rules beyond its row.
-Ref<Fruit> plain(int code, const Value&) {
-    const int type = ElementKind::madeBy(code)->type;
-    return make<Fruit>(type != 0 ? type : code, colorFromType(code));
 }
 
 // Which boosters may aim at a kind.
@@ -105,16 +101,16 @@ constexpr ElementKind::Codes only(int code) {
 // clang-format off
 const ElementKind KINDS[] = {
     // Pieces.
-    {.codes = family(RANK_NONE), .make = plain,
+    {.codes = family(RANK_NONE), .make = ofCodeAndColor<Fruit>,
      .label = "Simple", .icon = "bottle_full_*", .traits = COVERABLE},
 
-    {.codes = family(RANK_TIME), .make = plain,
+    {.codes = family(RANK_TIME), .make = ofCodeAndColor<Fruit>,
      .icon = "bottle_full_*", .traits = COVERABLE},
 
-    {.codes = family(RANK_GRADATION2), .make = plain,
+    {.codes = family(RANK_GRADATION2), .make = ofCodeAndColor<Fruit>,
      .icon = "bottle_*_state_2", .overlay = "bottle_full_*", .traits = COVERABLE},
 
-    {.codes = family(RANK_GRADATION3), .make = plain,
+    {.codes = family(RANK_GRADATION3), .make = ofCodeAndColor<Fruit>,
      .icon = "bottle_*_state_3", .overlay = "bottle_full_*", .traits = COVERABLE},
 
     {.codes = family(RANK_STAMP), .make = ofCodeAndColor<StampFruit>,
@@ -138,17 +134,18 @@ const ElementKind KINDS[] = {
 
     // What matches like a piece.
     {.codes = family(RANK_BOMB), .make = ofCodeColorAndConfig<Bomb>,
-     .label = "Bomb", .icon = "bomb_*", .overlay = "bottle_full_*", .traits = IRREPLACEABLE | TAKES_MAPLE},
+     .label = "Bomb", .icon = "bomb_*", .overlay = "bottle_full_*", .pack = ATLAS_BOMBS,
+     .traits = IRREPLACEABLE | TAKES_MAPLE},
 
     {.codes = family(RANK_FROG), .make = ofColor<Frog>,
-     .label = "Frog", .icon = "frog_*", .overlay = "bottle_full_*", .traits = COVERABLE},
+     .label = "Frog", .icon = "frog_*", .overlay = "bottle_full_*", .pack = ATLAS_FROGS, .traits = COVERABLE},
 
     {.codes = family(SPIRIT), .make = ofCodeAndColor<SpiritFruit>,
-     .icon = "bottle_empty_*", .overlay = "bottle_full_*", .traits = NO_FLIGHT | LINGERS | COVERABLE,
+     .icon = "bottle_full_*", .pack = ATLAS_SPIRIT, .traits = NO_FLIGHT | LINGERS | COVERABLE,
      .counted = Counted::Spirit},
 
     {.codes = {AMULET_1, AMULET_2}, .make = ofCode<GoldAmulet>,
-     .label = "Amulet", .traits = OWN_COLLECT | COVERABLE, .burnedBy = byGuns},
+     .label = "Amulet", .pack = ATLAS_AMULET_ANIMATION, .traits = OWN_COLLECT | COVERABLE, .burnedBy = byGuns},
 
     // What falls but never matches.
     {.codes = only(RUNE_AIR), .make = ofCode<Rune>,
@@ -161,31 +158,34 @@ const ElementKind KINDS[] = {
      .label = "E-Rune", .icon = "ingredient_earth", .traits = RUNIC, .boosters = BY_TORNADO},
 
     {.codes = family(BUTTERFLY), .type = BUTTERFLY, .make = ofCode<Butterfly>,
-     .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE | COLLECTABLE, .burnedBy = byGuns, .counted = Counted::Butterfly},
+     .pack = ATLAS_BUTTERFLY, .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE | COLLECTABLE, .burnedBy = byGuns,
+     .counted = Counted::Butterfly},
 
     {.codes = family(CHEST), .type = CHEST, .make = ofCodeAndConfig<Chest>,
-     .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE, .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO, .burnedBy = byGuns,
-     .counted = Counted::Chest},
+     .pack = ATLAS_CHEST, .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE,
+     .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO, .burnedBy = byGuns, .counted = Counted::Chest},
 
     // Obstacles.
     {.codes = {CLOUD_1, CLOUD_2}, .type = CLOUD, .make = ofCode<Cloud>,
-     .label = "Cloud", .icon = "cloud_2", .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
+     .label = "Cloud", .icon = "cloud_2", .pack = ATLAS_FIELD_CLOUDS_ANIM, .traits = CLOUDY,
+     .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
     {.codes = only(CLOUD_3), .type = CLOUD, .make = ofCode<Cloud>,
-     .label = "Cloud", .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
-
-    {.codes = family(COLORED_CLOUD), .type = COLORED_CLOUD, .make = ofCode<ColoredCloud>,
-     .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
-
-    {.codes = family(FLOWERS), .type = FLOWERS, .make = ofCode<Flower>,
-     .icon = "stoneflower_05", .traits = OBSTACLE | STATIC, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING,
+     .label = "Cloud", .pack = ATLAS_FIELD_CLOUDS_ANIM, .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW,
      .burnedBy = byGuns},
 
+    {.codes = family(COLORED_CLOUD), .type = COLORED_CLOUD, .make = ofCode<ColoredCloud>,
+     .pack = ATLAS_CLOUD_COLORED, .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
+
+    {.codes = family(FLOWERS), .type = FLOWERS, .make = ofCode<Flower>,
+     .icon = "stoneflower_05", .pack = ATLAS_FLOWERS, .traits = OBSTACLE | STATIC,
+     .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING, .burnedBy = byGuns},
+
     {.codes = {JEWEL_1_1, JEWEL_2_2}, .type = JEWEL, .make = ofCode<Jewel>,
-     .traits = OBSTACLE | STATIC | NO_FLIGHT | STOPS_WAVES, .boosters = BY_FIREBALL | BY_ARROW},
+     .pack = ATLAS_JEWEL, .traits = OBSTACLE | STATIC | NO_FLIGHT | STOPS_WAVES, .boosters = BY_FIREBALL | BY_ARROW},
 
     {.codes = only(VOODOO), .make = ofNothing<Voodoo>,
-     .traits = FIXED | NOT_A_PIECE | STATIC | NO_FLIGHT, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns,
-     .counted = Counted::Voodoo},
+     .pack = ATLAS_VOODOO, .traits = FIXED | NOT_A_PIECE | STATIC | NO_FLIGHT, .boosters = BY_FIREBALL | BY_ARROW,
+     .burnedBy = byGuns, .counted = Counted::Voodoo},
 
     {.codes = only(HONEYCOMB), .make = ofNothing<Honeycomb>,
      .label = "Comb", .icon = "honeyComb", .traits = OBSTACLE | NO_BURN,
@@ -193,25 +193,27 @@ const ElementKind KINDS[] = {
 
     // Creatures and machines.
     {.codes = only(BEE), .make = ofConfig<Bee>,
-     .label = "Bee", .icon = "bee", .traits = OBSTACLE, .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO},
+     .label = "Bee", .icon = "bee", .pack = ATLAS_BEE_ANIMATION, .traits = OBSTACLE,
+     .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO},
 
     {.codes = only(BEE_HIVE), .make = ofConfig<Beehive>,
-     .label = "Beehive", .traits = OBSTACLE | STATIC | LINGERS, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING,
-     .burnedBy = byGuns, .covers = HIVE_CELLS},
+     .label = "Beehive", .pack = ATLAS_BEEHIVE_ANIM, .traits = OBSTACLE | STATIC | LINGERS,
+     .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING, .burnedBy = byGuns, .covers = HIVE_CELLS},
 
     {.codes = only(PUZZLE), .make = ofConfig<Puzzle>,
-     .traits = OBSTACLE | STATIC | LINGERS | SPLASHED, .boosters = NO_BOOSTERS, .burnedBy = byNothing,
-     .covers = PUZZLE_CELLS},
+     .pack = ATLAS_PUZZLE, .traits = OBSTACLE | STATIC | LINGERS | SPLASHED, .boosters = NO_BOOSTERS,
+     .burnedBy = byNothing, .covers = PUZZLE_CELLS},
 
     {.codes = only(BALL), .make = ofConfig<Ball>,
-     .icon = "clew_ball", .traits = FIXED | STATIC | SPLASHED | COLLECTABLE | IRREPLACEABLE, .boosters = NO_BOOSTERS,
-     .burnedBy = byNothing},
+     .icon = "clew_ball", .pack = ATLAS_BALL, .traits = FIXED | STATIC | SPLASHED | COLLECTABLE | IRREPLACEABLE,
+     .boosters = NO_BOOSTERS, .burnedBy = byNothing},
 
     {.codes = only(GUN), .make = ofConfig<Gun>,
      .label = "Gun", .icon = "gun_", .traits = OBSTACLE | SPLASHED, .boosters = BY_FIREBALL | BY_ARROW},
 
     {.codes = only(GUN_WITCH), .make = ofConfig<GunWitch>,
-     .traits = OBSTACLE | SPLASHED | LINGERS, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
+     .pack = ATLAS_WITCH_GUN, .traits = OBSTACLE | SPLASHED | LINGERS,
+     .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
 
     {.codes = only(BASKET), .make = ofConfig<Box>,
      .label = "Box", .icon = "box", .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE,

@@ -1,39 +1,36 @@
 #include "match3/rules/LevelArt.h"
 
 #include "assets/TesselAtlas.h"
-#include "match3/rules/FruitConstants.h"
+#include "match3/elements/ElementKind.h"
 #include "match3/rules/LevelParams.h"
 
 namespace game {
 
 namespace {
 
-/// The codes of elements, cell effects and goals whose art lies outside the packs that every level loads.
-constexpr struct {
-    int first;
-    int last;
-    std::string_view pack;
-} ART_OF_CODES[] = {
-    {RANK_GRADATION3 + COLOR_GREEN, RANK_GRADATION3 + COLOR_GREEN, TesselAtlas::ATLAS_GRID_ANIM},
-    {RANK_GRADATION3 + COLOR_VIOLET, RANK_GRADATION3 + COLOR_VIOLET, TesselAtlas::ATLAS_GRID_ANIM},
-    {FRUIT_EFFECT_CHAIN_1, FRUIT_EFFECT_CHAIN_1, TesselAtlas::ATLAS_GRID_ANIM},
-    {FRUIT_EFFECT_CHAIN_2, FRUIT_EFFECT_CHAIN_3, TesselAtlas::ATLAS_GRID_ANIM},
-    {GUN_WITCH, GUN_WITCH, TesselAtlas::ATLAS_WITCH_GUN},
-    {BEE, BEE, TesselAtlas::ATLAS_BEE_ANIMATION},
-    {CLOUD_1, CLOUD_2, TesselAtlas::ATLAS_FIELD_CLOUDS_ANIM},
-    {CLOUD_3, CLOUD_3, TesselAtlas::ATLAS_FIELD_CLOUDS_ANIM},
-    {BEE_HIVE, BEE_HIVE, TesselAtlas::ATLAS_BEEHIVE_ANIM},
-    {AMULET_1, AMULET_3, TesselAtlas::ATLAS_AMULET_ANIMATION},
-    {FOG, FOG, TesselAtlas::ATLAS_FOG_ANIMATION},
-    {RANK_BOMB, RANK_BOMB + COLOR_COUNT, TesselAtlas::ATLAS_BOMBS},
-    {RANK_FROG, RANK_FROG + COLOR_COUNT, TesselAtlas::ATLAS_FROGS},
-    {FLOWERS, FLOWER_4, TesselAtlas::ATLAS_FLOWERS},
-    {BALL, BALL, TesselAtlas::ATLAS_BALL},
-    {CHEST, CHEST + COLOR_COUNT, TesselAtlas::ATLAS_CHEST},
-    {SPIRIT, SPIRIT + COLOR_COUNT, TesselAtlas::ATLAS_SPIRIT},
-    {JEWEL, JEWEL_2_2, TesselAtlas::ATLAS_JEWEL},
-    {VOODOO, VOODOO, TesselAtlas::ATLAS_VOODOO},
-};
+/// An element's pack is in its kind's row. The other codes are those of cell effects and of the amulets' goal.
+std::string_view packOf(int code) {
+    if (isChainCode(code) || isOneOf(code, RANK_GRADATION3 + COLOR_GREEN, RANK_GRADATION3 + COLOR_VIOLET))
+        return TesselAtlas::ATLAS_GRID_ANIM;
+    if (isTypeMaple(code))
+        return TesselAtlas::ATLAS_MAPLE;
+    if (code == FOG)
+        return TesselAtlas::ATLAS_FOG_ANIMATION;
+    return ElementKind::of(code == AMULET ? AMULET_1 : code).pack;
+}
+
+/// What enters during play need not be a goal, and must be seen all the same.
+void addEnteringCodes(const LevelParams& level, std::vector<int>& codes) {
+    constexpr std::pair<int, int> SPAWNED[] = {
+        {SPAWN_CHEST, CHEST}, {SPAWN_SPIRIT, SPIRIT}, {SPAWN_SPIRIT_RAND, SPIRIT}, {SPAWN_VOODOO, VOODOO}};
+    for (const int type : level.generator.getColors())
+        codes.push_back(type);
+    for (const auto& [spawn, type] : SPAWNED)
+        if (level.spawns.holds(spawn))
+            codes.push_back(type);
+    if (level.voodooSpawns.holds(1))
+        codes.push_back(VOODOO);
+}
 
 /// The entry of a witch gun names what it places by keys that are codes.
 void addWitchGunCodes(const ElementEntry& gun, std::vector<int>& codes) {
@@ -53,6 +50,7 @@ std::vector<int> codesOf(const LevelParams& level) {
     for (const ElementEntry& entry : level.elementsConfig)
         if (entry.id == GUN_WITCH)
             addWitchGunCodes(entry, codes);
+    addEnteringCodes(level, codes);
     return codes;
 }
 
@@ -73,9 +71,8 @@ LevelAssetNeeds assetNeedsOf(const LevelParams& level) {
         .butterflies = level.hasButterfly(),
     };
     for (const int code : codesOf(level))
-        for (const auto& art : ART_OF_CODES)
-            if (code >= art.first && code <= art.last)
-                needs.elementPacks.push_back(art.pack);
+        if (const std::string_view pack = packOf(code); !pack.empty())
+            needs.elementPacks.push_back(pack);
     return needs;
 }
 

@@ -125,6 +125,13 @@ int LevelParams::calcStars(int score, const std::vector<int>& targets) {
     return stars;
 }
 
+std::array<std::array<int, FIELD_MAX_SIZE>, FIELD_MAX_SIZE> LevelParams::groundVV() const {
+    std::array<std::array<int, FIELD_MAX_SIZE>, FIELD_MAX_SIZE> rows;
+    for (Slot slot : ALL_SLOTS)
+        rows[slot.y()][slot.x()] = ground[slot];
+    return rows;
+}
+
 const ElementEntry* LevelParams::getElementDataAt(Slot slot) const {
     return entryAt(elementsConfig, slot);
 }

@@ -50,6 +50,8 @@ public:
 
     // What the level places on a slot. The first entry for a slot counts; without one, none.
     int fruitsAndCells(Slot slot) const { return fruits[slot] != 0 ? fruits[slot] : cellEffects[slot]; }
+    /// The cell kinds by row and column, for the small boards on the maps.
+    std::array<std::array<int, FIELD_MAX_SIZE>, FIELD_MAX_SIZE> groundVV() const;
     const ElementEntry* getElementDataAt(Slot slot) const;
     const DoorEntry* getDoorDataAt(Slot slot) const;
     const IceEntry* getIceDataAt(Slot slot) const;

@@ -108,7 +108,8 @@ bool FallPlanner::tryDiagonalFallToCell(Slot target) {
     for (Direction way : {NEAR_LEFT_TOP, NEAR_RIGHT_TOP}) {
         const Slot source = target + way;
         const Cell* cell = _field.getCellAt(source);
-        if (cell && cell->canFall() && isFruitReadyForFalling(source) && _field.canDiagFallThroughDoor(source, target)) {
+        if (cell && cell->canFall() && isFruitReadyForFalling(source) &&
+            _field.canDiagFallThroughDoor(source, target)) {
             move(source, target);
             return true;
         }
@@ -183,7 +184,7 @@ bool FallPlanner::tryAddFruit(Slot slot, const Spawn* spawn, bool runeOnly) {
 Ref<Fruit> FallPlanner::getRandomFruit(Slot slot, const Spawn* spawn) const {
     for (int draw = 1;; ++draw) {
         Ref<Fruit> fruit = spawn ? spawn->getElement(_field, false, slot) : nullptr;
-        if (fruit && (fruit->isRune() || fruit->isStamp() || isTypeChest(fruit->id())))
+        if (fruit && draw == 1 && (fruit->isRune() || fruit->isStamp() || isTypeChest(fruit->id())))
             return fruit;
         if (!fruit)
             fruit = FruitFactory::randomFruit(_field.level());

@@ -13,7 +13,8 @@ constexpr Direction SWAP_DELTAS[] = {NEAR_RIGHT, NEAR_BOTTOM};
 /// Tries swaps on one copy of the board.
 class SwapTester {
 public:
-    explicit SwapTester(const FruitField& field) : _field(field), _grid(field), _hasReadyMatch(_grid.firstThreeLine()) {}
+    explicit SwapTester(const FruitField& field)
+        : _field(field), _grid(field), _hasReadyMatch(_grid.firstThreeLine()) {}
 
     bool canSwap(Slot a, Slot b) { return isFree(a) && isFree(b) && (isPair(a, b) || makesMatch(a, b)); }
 
@@ -68,10 +69,10 @@ bool canSwap(const FruitField& field, const Fruit* first, const Fruit* second) {
     return first && second && SwapTester(field).canSwap(first->slot(), second->slot());
 }
 
-std::vector<Fruit*> searchPotentialComboFruits(const FruitField& field) {
+std::vector<Fruit*> searchPotentialComboFruits(const FruitField& field, bool seeded) {
     SwapTester tester(field);
     std::array slots = ALL_SLOTS;
-    shuffle(slots);
+    shuffle(slots, seeded ? eng::random : effectRandom);
     for (Slot slot : slots)
         for (Direction way : SWAP_DELTAS)
             if (tester.isMove(slot, slot + way))

@@ -21,7 +21,8 @@ bool hasCombinations(const FruitField& field);
 /// Doors between the two are not looked at.
 bool canSwap(const FruitField& field, const Fruit* first, const Fruit* second);
 /// What a hint shows for a random move: the two supers, or the three that would line up. Empty: there is no move.
-std::vector<Fruit*> searchPotentialComboFruits(const FruitField& field);
+/// The hint itself is not `seeded`: how long the player thinks must not shift the draws of the rules.
+std::vector<Fruit*> searchPotentialComboFruits(const FruitField& field, bool seeded = true);
 /// In slot order, without a random draw.
 std::vector<Move> allMoves(const FruitField& field);
 

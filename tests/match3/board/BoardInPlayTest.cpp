@@ -1,3 +1,4 @@
+#include "engine/base/Random.h"
 #include "kit/LevelTest.h"
 #include "match3/turn/goals/VictoryCondition.h"
 
@@ -20,4 +21,20 @@ TEST_F(BoardInPlay, AllDoorsCountAsOpenOnceTheLevelIsWon) {
     EXPECT_TRUE(field().isDoorOpen(inside, outside));
     EXPECT_FALSE(field().isCloseDoor(inside, {NEAR_RIGHT}));
     EXPECT_FALSE(field().getCellAt(inside)->isCloseAllDoors());
+}
+
+TEST_F(BoardInPlay, HintsAndIdlingDrawNothingFromTheRules) {
+    const auto nextDraw = [this](double thinkingMs) {
+        seedRandom(1);
+        play(withSpareMove("r+ice1 g b"));
+        step(thinkingMs);
+        return eng::random();
+    };
+    EXPECT_EQ(nextDraw(0), nextDraw(2 * ITEM_HINT_DELAY_MS));
+}
+
+TEST_F(BoardInPlay, NothingIsPlacedUnderALargeElement) {
+    play(withSpareMove("hive\nair+@exit"));
+    EXPECT_EQ(at(Slot(0, 1)), nullptr);
+    EXPECT_EQ(complaints("a larger one covers"), 1);
 }

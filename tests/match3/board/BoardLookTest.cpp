@@ -26,3 +26,8 @@ TEST_F(BoardLook, ABonusShowsItsOwnBottleAlsoAfterIdling) {
     EXPECT_EQ(fruit.container()->count(), 2);
     field->dispose();
 }
+
+TEST_F(BoardLook, EveryIconOfTheKindsIsInThePacks) {
+    for (const ElementKind& kind : ElementKind::all())
+        EXPECT_TRUE(kind.icon.empty() || Fruit::getStaticIcon(kind.codes.last)) << kind.codes.last;
+}

@@ -26,6 +26,13 @@ TEST_F(LevelArt, IsLoadedForAllThatCanTurnUp) {
         {"witch",
          R"({"elementsConfig": [{"id": 121, "x": 0, "y": 0, "141": 2, "116": 0}]})",
          {"AnimWitchVineGun", "AnimFlowers"}},
+        // What only a gun, a generator or the chances bring in.
+        {"witch",
+         R"({"elementsConfig": [{"id": 121, "x": 0, "y": 0, "151": 1, "163": 1, "172": 1}]})",
+         {"AnimWitchVineGun", "AnimLeafsTarget", "AnimCloudsAll", "AnimButterflyAll"}},
+        {".+@chest .+@spirit .+dolls",
+         R"({"elementsChances": {"1": 1, "2": 1, "124": 1, "84": 0}})",
+         {"AnimAmuletAll", "AnimBox", "AnimSpirit", "AnimVoodooDoll"}},
     };
     const size_t always = packsOf({}).size();
     for (const auto& each : cases) {

@@ -1,5 +1,6 @@
 #include "core/util/Utils.h"
 #include "kit/BoardTest.h"
+#include "kit/RandomLevel.h"
 #include "match3/board/FlyingCell.h"
 #include "match3/effects/CellDoorEffect.h"
 #include "match3/search/FallSuggest.h"
@@ -16,60 +17,6 @@ constexpr int SHARDS = 20, BOARDS_PER_SHARD = 500;
 bool chance(double share) {
     return eng::random() < share;
 }
-
-/// One of the words of a list.
-std::string oneOf(std::string_view words) {
-    int skip = Utils::randRange(0, static_cast<int>(std::count(words.begin(), words.end(), ' ')));
-    while (skip-- > 0)
-        words.remove_prefix(words.find(' ') + 1);
-    return std::string(words.substr(0, words.find(' ')));
-}
-
-/// A level with its own share of each feature, sound or not.
-class RandomLevel {
-public:
-    RandomLevel() {
-        for (Slot slot : ALL_SLOTS)
-            if (slot.x() < _width && slot.y() < _height)
-                drawing += word(slot) + (slot.x() == _width - 1 ? "\n" : " ");
-        std::string chances;
-        for (int count = Utils::randRange(1, 8); count > 0; --count)
-            chances += concat("\"", oneOf("1 2 3 4 5 6 1 2 3 4 5 6 71 124 171 182 93"), R"(": 1, )");
-        extra = concat(R"({"elementsChances": {)", chances, R"("1001": 0}, "groundConfig": [)", _platforms, R"({}],
-            "bombsConfig": {"maxBomb": 2}, "stamp": {"min": 2, "max": 9}, "chest": {"2": {"min": 1}, "5": {"min": 2}},
-            "ingridients": {"90": {"min": 2, "max": 4}, "170": {"min": 1, "max": 3}, "101": {"min": 1}}})");
-    }
-
-    std::string drawing, extra;
-
-private:
-    static double density(double most) { return chance(0.5) ? eng::random() * most : 0; }
-
-    std::string word(Slot slot) {
-        std::string word = chance(_holes)       ? "#"
-                           : !chance(_elements) ? "."
-                                                : oneOf("r g b r- gS bT yL rSpirit wStamp yBomb gFrog amulet1 air cloud2 "
-                                                        "rCloud flower1 butterfly2 stone1 doll yChest gun witch basket bee "
-                                                        "hive puzzle comb opener switcher ball");
-        if (chance(_effects))
-            word += "+" + oneOf("chain1 chain3 maple2 fog ice1 ice2 tray dolls");
-        if (chance(_spawns))
-            word += "+@" + oneOf("spawn spawn air exit blocker blocker stamp ball ballExit butterfly chest spirit");
-        if (chance(_doors))
-            word += "+" + oneOf("< > ^ _ <^ >_ <>^_") + oneOf("r g");
-        if (chance(_flying)) {
-            word += "+platform";
-            _platforms += concat(R"({"x": )", slot.x(), R"(, "y": )", slot.y(), R"(, "path": [)",
-                                 slot.index() + Utils::randRange(-9, 9), R"(], "slaves": [)", slot.index() + 1, "]}, ");
-        }
-        return word;
-    }
-
-    int _width = Utils::randRange(1, 9), _height = Utils::randRange(1, 9);
-    double _holes = density(0.5), _elements = density(0.4), _effects = density(0.3), _spawns = density(0.3),
-           _doors = density(0.5), _flying = density(0.15);
-    std::string _platforms;
-};
 
 /// Plays the plan on the layout before it: each move is possible, and together they give the board.
 void expectLeadsToBoard(const FallPlan& plan, BoardGrid::Layout layout, const FruitField& field) {
@@ -167,7 +114,7 @@ protected:
 TEST_P(RandomBoards, BuildFillAndFall) {
     seedRandom(GetParam() + 1);
     for (int board = 0; board < BOARDS_PER_SHARD && !HasFailure(); ++board) {
-        const RandomLevel level;
+        const kit::RandomLevel level;
         SCOPED_TRACE(concat("board ", board, "\n", level.drawing, level.extra));
         const Weak<FruitField> field = &build(level.drawing, level.extra);
         play(*field);

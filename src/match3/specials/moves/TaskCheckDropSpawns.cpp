@@ -16,7 +16,7 @@ bool holdsLeaver(const Cell& cell) {
 
 bool letsHitThrough(const Cell& cell) {
     const bool shutOff = cell.fruit()->isInClosedArea() && !FruitField::isGameWin();
-    return !shutOff && !cell.isDarkness() && !cell.isMaple() && cell.chainLife() <= 1;
+    return !shutOff && !cell.isStorage() && !cell.isDarkness() && !cell.isMaple() && cell.chainLife() <= 1;
 }
 
 } // namespace

@@ -144,7 +144,7 @@ void TaskWait::playIdle() {
 void TaskWait::playHint() {
     bool shown = false;
     for (int search = 0; search < MAX_HINT_SEARCHES && !shown; ++search) {
-        _hinted = Suggest::searchPotentialComboFruits(*field());
+        _hinted = Suggest::searchPotentialComboFruits(*field(), false);
         if (std::any_of(_hinted.begin(), _hinted.end(), [](const Fruit* fruit) { return fruit->isInClosedArea(); }))
             continue;
         for (Fruit* fruit : _hinted) {
