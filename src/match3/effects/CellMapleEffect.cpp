@@ -1,6 +1,5 @@
 #include "match3/effects/CellMapleEffect.h"
 
-#include "core/GameConstants.h"
 #include "core/log/Log.h"
 #include "core/sound/SoundManager.h"
 #include "engine/base/Error.h"
@@ -8,6 +7,7 @@
 #include "match3/animations/flights/MapleLeafFlight.h"
 #include "match3/board/BoardArt.h"
 #include "match3/board/FruitField.h"
+#include "match3/host/GoalFlights.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/LevelState.h"
@@ -23,12 +23,13 @@ constexpr int FLASH_COLORS[] = {COLOR_YELLOW, COLOR_BLUE, COLOR_RED};
 /// Where leaves fly to, on the stage. Throws when the screen has no place for them.
 Point goalPoint(const FruitGame& game) {
     LevelScreen& screen = *game.panel();
-    const int index = screen.getContainerIndex(MAPLE);
-    if (!game.isBossGame() && index >= 0)
+    if (game.isBossGame()) {
+        const DisplayObject* weapon = GoalFlights::bossSlot(MAPLE);
+        if (const DisplayObject* target = weapon ? weapon : screen.panelBoss())
+            return target->boundsIn(nullptr).center();
+    } else if (screen.getContainerIndex(MAPLE) >= 0) {
         return screen.getCoordOfCondition(MAPLE);
-    if (game.isBossGame())
-        if (const DisplayObject* item = index < 0 ? screen.panelBoss() : screen.getBossItemContainer(index + 1))
-            return item->boundsIn(nullptr).center();
+    }
     throw Error("no slot for maple leaves");
 }
 
@@ -80,8 +81,7 @@ void CellMapleEffect::collectLeaf() {
 void CellMapleEffect::countLeaf() {
     const FruitGame& game = *FruitGame::instance();
     game.victoryCondition()->change(MAPLE);
-    if (game.isDominoLevel())
-        game.panel()->setScore(game.panel()->score() + GameConstants::getSpecialFruitScore(MAPLE));
+    GoalFlights::scoreSpecial(MAPLE);
     game.victoryCondition()->draw();
 }
 

@@ -5,6 +5,7 @@
 #include "core/util/Printable.h"
 #include "engine/base/Callback.h"
 #include "engine/display/Image.h"
+#include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/board/FruitField.h"
 #include "match3/effects/CellIceEffect.h"
@@ -82,11 +83,25 @@ int bonusOf(const DisplayObject& element) {
     return fruit ? fruit->scoreBonus() : 0;
 }
 
+Sprite* bossSlot(int type) {
+    LevelScreen& screen = *game().panel();
+    const int index = screen.getContainerIndex(type);
+    return index < 0 ? nullptr : screen.getBossItemContainer(index + 1);
+}
+
 void count(DisplayObject& element, int type, Shape shape) {
     if (game().isDominoLevel() && shape != Shape::None)
         addScore(getFruitsCount(shape) * GameConstants::DOMINO_ONE_BOTTLE_SCORE);
     const int counted = rankFromType(type) == RANK_TIME ? type - RANK_TIME : type;
     game().victoryCondition()->change(counted, 1 + bonusOf(element), shape);
+}
+
+void countSpecial(int type, double bossHealthShare) {
+    VictoryCondition& goals = *game().victoryCondition();
+    if (game().isBossGame())
+        game().setBonusSuperScore(toInt32(game().bonusSuperScore() + bossHealthShare * goals.need()));
+    goals.change(type);
+    goals.draw();
 }
 
 void scoreSpecial(int type) {

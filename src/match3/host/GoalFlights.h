@@ -10,7 +10,8 @@
 
 namespace eng {
 class DisplayObject;
-}
+class Sprite;
+} // namespace eng
 
 namespace game {
 
@@ -23,6 +24,8 @@ namespace GoalFlights {
 
 /// Counts an element or a cell effect for the goals, and a combination for the score of a domino level.
 void count(DisplayObject& element, int type, Shape shape);
+/// One unit of something that counts by itself, shown at once. A boss also loses that share of its full health.
+void countSpecial(int type, double bossHealthShare);
 /// On a domino level, gives the points of a collected obstacle or creature.
 void scoreSpecial(int type);
 /// The element is disposed as it lands, and `onLanded` called.
@@ -30,6 +33,8 @@ void launch(DisplayObject& element, int type, Shape shape, Point target, std::fu
 const std::vector<Ref<DisplayObject>>& flying();
 /// The bonus counter of an element; 0 for a cell effect.
 int bonusOf(const DisplayObject& element);
+/// The place of a goal on the boss panel, or none.
+Sprite* bossSlot(int type);
 
 void launchTime(const Fruit& element, int color, int seconds, Point target);
 void launchFrog(Fruit& frog, int jumps, Point target, std::function<void()> onArrived);

@@ -4,6 +4,7 @@
 #include "core/sound/SoundManager.h"
 #include "match3/animations/garden/ButterflyAnimation.h"
 #include "match3/board/FruitField.h"
+#include "match3/host/GoalFlights.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/goals/VictoryCondition.h"
@@ -63,7 +64,7 @@ void Butterfly::leaveBoard() {
 Butterfly::Course Butterfly::course() const {
     if (isGoal() && !FruitGame::instance()->isBossGame())
         return {goalPoint(), goalPoint(), secondsToGoal()};
-    if (const Sprite* place = isGoal() ? bossSlot() : nullptr) {
+    if (const Sprite* place = isGoal() ? GoalFlights::bossSlot(BUTTERFLY) : nullptr) {
         const Rect box = place->boundsIn(animationLayer());
         return {{box.x, box.center().y}, box.center(), secondsToGoal()};
     }

@@ -15,8 +15,6 @@ protected:
 
     // Where it flies.
     Point goalPoint() const;
-    /// Its place on the boss panel, or none.
-    Sprite* bossSlot() const;
     /// The longer the further right it starts.
     double secondsToGoal() const;
 

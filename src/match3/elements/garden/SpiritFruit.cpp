@@ -2,6 +2,7 @@
 
 #include "match3/animations/flashes/Match3Animation.h"
 #include "match3/animations/garden/SpiritAnimation.h"
+#include "match3/host/GoalFlights.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/LevelState.h"
@@ -88,7 +89,7 @@ void SpiritFruit::takeOff() {
 Point SpiritFruit::flightTarget() const {
     if (!FruitGame::instance()->isBossGame())
         return goalPoint() - Point{HALF_CELL, HALF_CELL};
-    const Sprite* place = bossSlot();
+    const Sprite* place = GoalFlights::bossSlot(SPIRIT);
     return place ? animationLayer()->toLocal(place->toGlobal({})) : position();
 }
 

@@ -2,7 +2,6 @@
 
 #include "core/sound/SoundManager.h"
 #include "engine/animation/Emitter.h"
-#include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/flights/ParticleList.h"
 #include "match3/animations/treasures/JewelAnimation.h"
@@ -16,7 +15,6 @@
 #include "match3/turn/LevelState.h"
 #include "match3/turn/TaskDelay.h"
 #include "match3/turn/TaskManager.h"
-#include "match3/turn/goals/VictoryCondition.h"
 
 namespace game {
 namespace {
@@ -100,18 +98,9 @@ void Jewel::damage(const Hit&) {
     const bool won = _holdsTreasure && FruitGame::instance();
     gameField()->delFruit(this, won);
     if (won) {
-        countTreasure();
+        GoalFlights::countSpecial(JEWEL, BOSS_HEALTH_SHARE);
         raiseTreasure();
     }
-}
-
-void Jewel::countTreasure() const {
-    FruitGame& game = *FruitGame::instance();
-    VictoryCondition& goals = *game.victoryCondition();
-    if (game.isBossGame())
-        game.setBonusSuperScore(toInt32(game.bonusSuperScore() + BOSS_HEALTH_SHARE * goals.need()));
-    goals.change(JEWEL);
-    goals.draw();
 }
 
 void Jewel::raiseTreasure() {
@@ -148,8 +137,7 @@ Point Jewel::goalPoint() const {
     LevelScreen& screen = *FruitGame::instance()->panel();
     if (!FruitGame::instance()->isBossGame())
         return animationLayer()->toLocal(screen.getCoordOfCondition(JEWEL));
-    const int index = screen.getContainerIndex(JEWEL);
-    const DisplayObject* weapon = index < 0 ? nullptr : screen.getBossItemContainer(index + 1);
+    const DisplayObject* weapon = GoalFlights::bossSlot(JEWEL);
     const DisplayObject* target = weapon ? weapon : screen.panelBoss();
     return target ? target->boundsIn(animationLayer()).center() : center();
 }

@@ -33,7 +33,6 @@ private:
     void showLives();
 
     // The treasure, in this order.
-    void countTreasure() const;
     void raiseTreasure();
     void flyTreasure();
     Point goalPoint() const;

@@ -1,6 +1,5 @@
 #include "match3/elements/treasures/Voodoo.h"
 
-#include "engine/formats/Numbers.h"
 #include "match3/animations/treasures/VoodooAnimation.h"
 #include "match3/board/BoardArt.h"
 #include "match3/board/FruitField.h"
@@ -54,14 +53,8 @@ void Voodoo::damage(const Hit&) {
 }
 
 void Voodoo::countForGoal() const {
-    FruitGame& game = *FruitGame::instance();
-    VictoryCondition& goals = *game.victoryCondition();
-    if (goals.isCondition(VOODOO)) {
-        if (game.isBossGame())
-            game.setBonusSuperScore(toInt32(game.bonusSuperScore() + BOSS_HEALTH_SHARE * goals.need()));
-        goals.change(VOODOO);
-        goals.draw();
-    }
+    if (FruitGame::instance()->victoryCondition()->isCondition(VOODOO))
+        GoalFlights::countSpecial(VOODOO, BOSS_HEALTH_SHARE);
     GoalFlights::scoreSpecial(VOODOO);
 }
 
