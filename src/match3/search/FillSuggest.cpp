@@ -27,7 +27,7 @@ void handOverPath(FallPlan& plan, const Fruit* gone, Fruit* heir) {
 void FillSuggest::fill() {
     _pendingStamps = 0;
     for (int attempt = 1; attempt <= MAX_TRY; ++attempt) {
-        Log::add(concat("Try fill empty cells: ", attempt));
+        Log::add("[FruitGame]", concat("Try fill empty cells: ", attempt));
         if (tryFillEmptyCells())
             return;
     }

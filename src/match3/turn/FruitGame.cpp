@@ -46,6 +46,14 @@ void destroyPart(Ref<Part>& part) {
     part = nullptr;
 }
 
+/// So that an error report shows the board that the level began with.
+void logStartMap(const LevelParams& level) {
+    std::string codes;
+    for (const Slot slot : ALL_SLOTS)
+        codes += concat(codes.empty() ? "" : ",", level.fruitsAndCells(slot));
+    Log::add("[FruitGame]::startLevel - fruitsAndCells:", "[" + codes + "]");
+}
+
 } // namespace
 
 FruitGame::FruitGame(LevelScreen& screen) : _screen(&screen), _boosters(make<BoosterChoice>(*this)) {}
@@ -107,6 +115,7 @@ void FruitGame::buildBoard(Sprite* container) {
     }
     _field->dispatcher()->on(GameScreenEvent::BOOSTER_USED, _boosters, &BoosterChoice::onBoosterUsed);
     _field->dispatcher()->on(GameScreenEvent::DO_MOVE, levelOwner(), [] { DimensionManager::enableRotation(); });
+    logStartMap(*_params);
     BoardBuilder::populate(*_field);
     prepareStartBoard(*_field);
 }
