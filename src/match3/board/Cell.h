@@ -58,6 +58,8 @@ public:
     // What lies on it.
     /// By a chain, fog or maple leaves.
     bool isCovered() const { return isChained() || isDarkness() || isMaple(); }
+    /// The same, but a chain counts only while it is whole.
+    bool isShielded() const { return isChainBlocked() || isDarkness() || isMaple(); }
     bool isChained() const { return _chain != nullptr; }
     /// −1 without a chain.
     int chainLife() const;

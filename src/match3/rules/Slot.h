@@ -34,6 +34,9 @@ inline constexpr Direction NEAR_LEFT_TOP{-1, -1}, NEAR_LEFT_BOTTOM{-1, 1}, NEAR_
 inline constexpr std::array<Direction, 8> NEAR = {NEAR_LEFT,     NEAR_RIGHT,       NEAR_TOP,       NEAR_BOTTOM,
                                                   NEAR_LEFT_TOP, NEAR_LEFT_BOTTOM, NEAR_RIGHT_TOP, NEAR_RIGHT_BOTTOM};
 inline constexpr std::array<Direction, 4> NEAR_ORTHOGONAL = {NEAR_LEFT, NEAR_RIGHT, NEAR_TOP, NEAR_BOTTOM};
+/// For what turns about a cell.
+inline constexpr std::array<Direction, 8> CLOCKWISE = {NEAR_TOP,    NEAR_RIGHT_TOP,   NEAR_RIGHT, NEAR_RIGHT_BOTTOM,
+                                                       NEAR_BOTTOM, NEAR_LEFT_BOTTOM, NEAR_LEFT,  NEAR_LEFT_TOP};
 
 /// One of the 81 places of the board, or none. Whatever would lie off the board becomes none, and every board query
 /// accepts none, so walking over an edge needs no test of its own: `for (Slot s = start; s; s = s + NEAR_TOP)`.

@@ -198,6 +198,20 @@ TEST_F(Tornado, PutsItBackWhenTheTimeRunsOut) {
     EXPECT_FALSE(shown().panelVisible);
 }
 
+class FrozenArrow : public BoosterTest {
+protected:
+    FrozenArrow() : BoosterTest(kit::withPacks()) { kit::loadBoardPacks(); }
+};
+
+TEST_F(FrozenArrow, BothArrowsFlyAsLongAsTheirRowsAreHit) {
+    play(withSpareMove("r g b y r g b y r\n"
+                       "b y r g b y r g b"));
+    const Fruit* last = at({8, 1});
+    strike(BOOSTER_FROZEN, {0, 0});
+    ASSERT_TRUE(stepUntil([&] { return !last->slot(); }, TURN_LIMIT_MS));
+    EXPECT_TRUE(field().animationLayer()->find("snowLine1"));
+}
+
 using BoosterChoices = BoosterTest;
 
 TEST_F(BoosterChoices, OneThatIsCalledOffBeforeItsTurnNeverBegins) {

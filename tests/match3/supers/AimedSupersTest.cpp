@@ -1,6 +1,7 @@
 // The supers that wait for the player's aim: blue and green.
 #include "SuperTest.h"
 #include "match3/elements/pieces/FruitSuper.h"
+#include "match3/specials/moves/TaskDelayAddEffects.h"
 #include "match3/specials/supers/FieldStateSuperBlueWait.h"
 #include "match3/turn/GameScreenEvent.h"
 #include "match3/turn/LateTasks.h"
@@ -47,10 +48,25 @@ TEST_F(AimedSuper, OneWhoseTurnComesInAClosedAreaStays) {
 
 TEST_F(AimedSuper, WithNothingToAimAtItIsJustRemoved) {
     for (const std::string super : {"bS", "gS"}) {
-        start(super + " r+<>^_r");
-        const Fruit* piece = at({0, 0});
-        game().taskManager()->addUrgentTask(make<TaskRemoveOne>(at({0, 0})), 10);
+        start("#\n" + super + " r+<>^_r"); // pieces come in through an unseen cell above it
+        Fruit* piece = at({0, 1});
+        game().taskManager()->addUrgentTask(make<TaskRemoveOne>(piece), 10);
         EXPECT_TRUE(stepUntil([&] { return !piece->slot(); }, 2000)) << super << game().taskManager()->toString();
+    }
+}
+
+TEST_F(AimedSuper, OneThatIsCoveredWhileItWaitsStillGoes) {
+    for (const int cover : {FRUIT_EFFECT_CHAIN_2, MAPLE}) {
+        playAmong("rwy", {{MIDDLE, "bS"}});
+        const Fruit* piece = at(MIDDLE);
+        hit(MIDDLE);
+        TaskDelayAddEffects::addEffect(field(), cover, MIDDLE); // as a witch's gun may, in the same cascade
+        ASSERT_TRUE(field().getCellAt(MIDDLE)->isCovered());
+        for (const Slot target : {Slot(4, 0), Slot(0, 8), Slot(8, 8)})
+            tap(target);
+        step(200);
+        settle();
+        EXPECT_FALSE(piece->slot()) << board();
     }
 }
 

@@ -1,6 +1,5 @@
 #include "match3/animations/boosters/BoosterAnimationBase.h"
 
-#include "core/log/Log.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/boosters/BoosterAnimationFireball.h"
 #include "match3/animations/boosters/BoosterAnimationFrozen.h"
@@ -58,16 +57,16 @@ void BoosterAnimationBase::show(Ref<DisplayObject> picture, Sprite* layer, Point
     _shown.push_back(std::move(picture));
 }
 
-void BoosterAnimationBase::playCursor(Slot slot, const char* movement, std::function<void()> onFinish) {
+bool BoosterAnimationBase::playCursor(Slot slot, const char* movement, std::function<void()> onFinish) {
     if (_cursor && _cursor->onStage()) {
         screen().setCursorPos(slot);
         screen().setCursorAlpha(1);
         _cursor->playAction(movement, OnComplete(std::move(onFinish), _use));
-        return;
+        return true;
     }
-    Log::w("cursor isn't created. nothing animate");
     if (onFinish)
         call(0, std::move(onFinish), _use);
+    return false;
 }
 
 } // namespace game

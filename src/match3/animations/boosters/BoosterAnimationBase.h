@@ -51,8 +51,8 @@ protected:
 
     /// Puts a picture on the board until `destroy`.
     void show(Ref<DisplayObject> picture, Sprite* layer, Point position);
-    /// Shows the cursor's action over that cell. Without a cursor `onFinish` comes a frame later.
-    void playCursor(Slot slot, const char* movement, std::function<void()> onFinish = {});
+    /// Shows the cursor's action over that cell. False without a cursor; `onFinish` then comes a frame later.
+    bool playCursor(Slot slot, const char* movement, std::function<void()> onFinish = {});
 
     Ref<Object> _use;           ///< owns the timers and callbacks of this use
     Ref<BoosterFigure> _cursor; ///< inside the screen's cursor

@@ -1,6 +1,7 @@
 #include "match3/animations/boosters/BoosterAnimationFrozen.h"
 
 #include "assets/TesselAtlas.h"
+#include "core/log/Log.h"
 #include "core/util/Printable.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
@@ -53,7 +54,8 @@ void BoosterAnimationFrozen::startAnimateCursor(FieldCursor& cursor) {
 }
 
 void BoosterAnimationFrozen::startAnimateUseBooster(Slot target) {
-    playCursor(target, "BoosterFrostCursorAction", [this] { discard(_cursor); });
+    if (!playCursor(target, "BoosterFrostCursorAction", [this] { discard(_cursor); }))
+        Log::w("BoosterAnimationFrozen.startAnimateUseBooster: no cursor");
     if (_cursorSnow)
         tween(_cursorSnow, CURSOR_SNOW_FADE_TIME)->to("alpha", 0)->owner(_use);
     const auto shootNow = [this, target] { shoot(target.y()); };

@@ -58,8 +58,12 @@ std::vector<Slot> BoosterAnimationThunder::getSelectedCells() const {
 void BoosterAnimationThunder::startAnimateUseBooster(Slot target, std::function<void()> onUse,
                                                      std::function<void()> onComplete) {
     _onComplete = OnComplete(std::move(onComplete), _use);
-    playCursor(target, "BoosterThunderCursorAction");
-    call(STRIKE_DELAY, std::move(onUse), _use);
+    if (playCursor(target, "BoosterThunderCursorAction")) {
+        call(STRIKE_DELAY, std::move(onUse), _use);
+    } else {
+        Log::w("cursor isn't created. nothing animate");
+        onUse();
+    }
     const auto strikeNow = [this] { strike(); };
     call(STRIKE_DELAY, strikeNow, _use);
 }

@@ -32,6 +32,11 @@ constexpr double FLIGHT_SPEED = 500; ///< board pixels a second
 
 BoosterAnimationTornado::BoosterAnimationTornado() : BoosterAnimationBase(CURSOR), _focus(FOCUS) {}
 
+void BoosterAnimationTornado::startAnimateCursor(FieldCursor& cursor) {
+    Log::add("addAnimations tornado");
+    BoosterAnimationBase::startAnimateCursor(cursor);
+}
+
 void BoosterAnimationTornado::startAnimateFocusCell(Slot slot) {
     _focus.set(field(), slot);
 }

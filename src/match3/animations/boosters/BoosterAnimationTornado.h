@@ -13,6 +13,7 @@ public:
     BoosterAnimationTornado();
     static BoosterAnimationTornado& instance() { return shared<BoosterAnimationTornado>(); }
 
+    void startAnimateCursor(FieldCursor& cursor) override;
     void startAnimateFocusCell(Slot slot) override;
     void unHightlightAll() override { _focus.clear(); }
 

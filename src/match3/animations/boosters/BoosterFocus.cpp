@@ -11,8 +11,6 @@ namespace {
 constexpr double SET_FOCUS_TWEEN_TIME = 0.5;
 constexpr double FOCUS_SCALE = 1.2;
 constexpr double FOCUS_LIGHT_ALPHA = 0.5;
-constexpr Direction DIRECTIONS[] = {NEAR_TOP,    NEAR_RIGHT_TOP,   NEAR_RIGHT, NEAR_RIGHT_BOTTOM,
-                                    NEAR_BOTTOM, NEAR_LEFT_BOTTOM, NEAR_LEFT,  NEAR_LEFT_TOP};
 
 // These tweens have no target, so that nobody who takes over the element removes them half way. All last equally long:
 // of two that overlap, the later has the last word.
@@ -39,7 +37,7 @@ void BoosterFocus::set(FruitField& field, Slot slot) {
     clear();
     if ((_grown = field.getFruitAt(slot)))
         scaleTo(_grown, FOCUS_SCALE, _look.growCurve);
-    for (const Direction way : DIRECTIONS) {
+    for (const Direction way : CLOCKWISE) {
         const Slot near = slot + way;
         if (Fruit* neighbor = field.getFruitAt(near)) {
             shiftTo(neighbor, {way.x * _look.shift, way.y * _look.shift}, "easeOut");

@@ -58,8 +58,8 @@ void BoosterFrozenSnowFlowLine::hide() {
 
 void BoosterFrozenSnowFlowLine::playAction(double arrowDelayMs, OnComplete onComplete) {
     _isAction = true;
-    tween(_snow, ACTION_TIME)->to("alpha", 0)->onDone(onComplete)->owner(this);
-    const auto shoot = [this] { _arrow->playAction("BoostrFrostArrowBodyAction"); };
+    tween(_snow, ACTION_TIME)->to("alpha", 0)->owner(this);
+    const auto shoot = [this, onComplete] { _arrow->playAction("BoostrFrostArrowBodyAction", onComplete); };
     after(arrowDelayMs, shoot, this);
 }
 

@@ -22,7 +22,7 @@ public:
     void show();
     void hide();
 
-    /// The snow fades, at whose end `onComplete` comes, and the arrow flies.
+    /// The snow fades and the arrow flies; `onComplete` comes at the end of its flight.
     void playAction(double arrowDelayMs, OnComplete onComplete);
 
 private:

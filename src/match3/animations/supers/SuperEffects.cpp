@@ -48,9 +48,4 @@ bool SuperEffects::isPushed(const Fruit& fruit) {
     return fruit.pivotX() != 0 || fruit.pivotY() != 0;
 }
 
-bool SuperEffects::isShielded(const Fruit& fruit) {
-    const Cell& cell = *fruit.cell();
-    return cell.isDarkness() || cell.isMaple() || cell.isChainBlocked();
-}
-
 } // namespace game

@@ -17,7 +17,6 @@ namespace game {
 namespace {
 
 using Arrow = SuperGreenAroundEffectAnimation;
-using SuperEffects::CLOCKWISE;
 
 constexpr double ARROW_DISTANCE = 0.9 * CELL_WIDTH;
 constexpr double LIGHT_SPEED = 15 * CELL_WIDTH; ///< pixels a second, outward along a ray

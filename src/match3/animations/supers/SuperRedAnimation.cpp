@@ -44,12 +44,12 @@ int targetColor(const FruitGame& game) {
 
 bool mayChange(const Fruit& fruit, int color) {
     return fruit.isFruit() && isOneOf(fruit.rank(), RANK_NONE, RANK_TIME) && fruit.fruitType() != color &&
-           !SuperEffects::isShielded(fruit) && !fruit.isInClosedArea() &&
+           !fruit.cell()->isShielded() && !fruit.isInClosedArea() &&
            !FruitGame::instance()->victoryCondition()->isCondition(fruit.fruitType(), fruit.scoreBonus());
 }
 
 void pushNeighbors(Slot slot) {
-    for (const Direction way : SuperEffects::CLOCKWISE) {
+    for (const Direction way : CLOCKWISE) {
         Fruit* neighbor = FruitField::current()->getFruitAt(slot + way);
         if (!neighbor || neighbor->isOtherRank() || SuperEffects::isPushed(*neighbor))
             continue;

@@ -6,13 +6,6 @@
 
 namespace game {
 
-namespace {
-
-constexpr Direction CLOCKWISE[GunAim::DIRECTIONS] = {NEAR_TOP,    NEAR_RIGHT_TOP,   NEAR_RIGHT, NEAR_RIGHT_BOTTOM,
-                                                     NEAR_BOTTOM, NEAR_LEFT_BOTTOM, NEAR_LEFT,  NEAR_LEFT_TOP};
-
-} // namespace
-
 GunAim::GunAim(const Value& config)
     : _rotateble(config["rotationEnabled"].orElse(config["enabled"]).orElse(true).truthy()) {
     const int degrees = config["rotationAngle"].orElse(config["angle"]).toInt();

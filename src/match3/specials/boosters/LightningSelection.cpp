@@ -16,7 +16,7 @@ bool isAlike(const Fruit& element, const Fruit& model) {
 bool isStruck(const Cell& cell, const Cell& aimed) {
     if (aimed.isMaple())
         return cell.isMaple();
-    if (cell.isDarkness() || cell.isMaple() || cell.isChainBlocked())
+    if (cell.isShielded())
         return false;
     const Fruit* element = cell.fruit();
     return element && aimed.fruit() && element->canInteractWithBooster(BOOSTER_LIGHTING) &&

@@ -72,7 +72,7 @@ void TaskBoosterBase::addBonusCounters(const std::vector<Slot>& hit, bool alsoUn
     for (const Slot slot : hit) {
         for (Fruit* neighbor : field()->getNearElements(slot, true)) {
             const Cell& cell = *neighbor->cell();
-            const bool hidden = cell.isMaple() || cell.isDarkness() || (cell.isChainBlocked() && !alsoUnderWholeChains);
+            const bool hidden = alsoUnderWholeChains ? cell.isMaple() || cell.isDarkness() : cell.isShielded();
             if (hidden || passedOver[cell.slot()] || neighbor->isInClosedArea() ||
                 !game()->victoryCondition()->isConditionForGradation(neighbor->fruitType()))
                 continue;

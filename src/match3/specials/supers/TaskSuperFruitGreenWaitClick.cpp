@@ -55,9 +55,11 @@ void TaskSuperFruitGreenWaitClick::stop() {
     discard(_picker);
 }
 
+/// A white cell is not seen, so the player would never think of tapping it.
 bool TaskSuperFruitGreenWaitClick::hasRay() const {
-    return std::any_of(ALL_SLOTS.begin(), ALL_SLOTS.end(),
-                       [this](Slot slot) { return rayThrough(_pos, slot) && canStrike(_pos, slot); });
+    return std::any_of(ALL_SLOTS.begin(), ALL_SLOTS.end(), [this](Slot slot) {
+        return rayThrough(_pos, slot) && canStrike(_pos, slot) && !field()->isWhiteCell(slot);
+    });
 }
 
 /// The nearest element on each ray.

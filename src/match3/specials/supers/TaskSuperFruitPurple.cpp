@@ -84,7 +84,7 @@ void TaskSuperFruitPurple::startAnim() {
 
 void TaskSuperFruitPurple::strike() {
     for (Fruit* target : chooseTargets()) {
-        if (SuperEffects::isShielded(*target))
+        if (target->cell()->isShielded())
             continue;
         if (_upgrade)
             later(++_cometsInFlight * THROW_COMET_INTERVAL, [this, target] { throwComet(target); });

@@ -20,6 +20,11 @@ bool isAimedSuper(const Fruit& fruit) {
     return isOneOf(fruit.fruitType(), FRUIT_BLUE_S, FRUIT_GREEN_S);
 }
 
+/// One that has been aimed must go, also from under a cover that a witch's gun has shot at it meanwhile.
+bool isSpentSuper(const Fruit* fruit) {
+    return fruit && isAimedSuper(*fruit) && fruit->wantDie();
+}
+
 } // namespace
 
 TaskRemoveOne::TaskRemoveOne(Cell* cell, Shape shape, int initiatorType, int boosterId, Fruit* initiator)
@@ -42,7 +47,7 @@ void TaskRemoveOne::announce() {
 
 void TaskRemoveOne::start() {
     Task::start();
-    if (canReachCell() && _cell->burnAtCell(_hit))
+    if (canReachCell() && (_cell->burnAtCell(_hit) || isSpentSuper(_fruit)))
         removeFruit();
     finish();
 }
@@ -100,8 +105,7 @@ void TaskRemoveOne::burnNeighbor(Fruit& neighbor, bool orthogonal, std::vector<c
     if (!cell)
         return;
 
-    const bool shielded = cell->isDarkness() || cell->isMaple() || cell->isChainBlocked();
-    if (shielded && _hit.isPlain()) {
+    if (cell->isShielded() && _hit.isPlain()) {
         if (orthogonal && board.isCloseDoorsArea(origin) == board.isCloseDoorsArea(slot))
             cell->burnNear();
         return;
