@@ -70,11 +70,15 @@ void PlayScreen::playBossAttack(std::function<void()> onDone) {
 }
 
 void PlayScreen::playSpiritSplash() {
-    Sprite* box = goalBox(shown().slots.combinationCount() + getContainerIndex(SPIRIT, 0));
+    const int slot = getContainerIndex(SPIRIT, 0);
+    if (slot < 0 || fruitTypeList()[slot] != SPIRIT) // without a goal, spirits land on the slot of any obstacle
+        return;
+    Sprite* box = goalBox(shown().slots.combinationCount() + slot);
     if (_spiritSplash) {
         _spiritSplash->play();
     } else if (box) {
         box->add(_spiritSplash = make<SpiritSplashAnimation>());
+        _spiritSplash->setName("SpiritSplash");
         _spiritSplash->setPosition(box->at(0)->bounds().center());
     }
 }

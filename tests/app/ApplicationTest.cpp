@@ -6,6 +6,7 @@
 #include "engine/time/Run.h"
 #include "kit/Gestures.h"
 #include "kit/Packs.h"
+#include "kit/TextBoard.h"
 #include "level/PlayScreen.h"
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelDialogs.h"
@@ -118,6 +119,18 @@ TEST_F(Playing, TheMenuNeverSharesTheScreenWithALoss) {
     input().key(Key::Enter);
     awaitMove();
     EXPECT_EQ(kit::findNode("Card"), nullptr);
+}
+
+TEST_F(Playing, ASpiritSplashesOnlyOnAGoalOfSpirits) {
+    launch(1001);
+    for (const int goal : {CLOUD, SPIRIT}) {
+        const Value level = kit::levelEntry("r r g r").set("victory", Value::object().set(std::to_string(goal), 5));
+        LevelParams::setLevelFile(Value::object().set(std::to_string(game().levelNumber() + 1), level));
+        input().key(Key('n'));
+        awaitMove();
+        _application->screen()->playSpiritSplash();
+        EXPECT_EQ(kit::findNode("SpiritSplash") != nullptr, goal == SPIRIT);
+    }
 }
 
 TEST_F(Playing, EveryLevelOpensWithAllItsArt) {

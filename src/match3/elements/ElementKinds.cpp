@@ -220,7 +220,8 @@ const ElementKind KINDS[] = {
      .boosters = NO_BOOSTERS, .burnedBy = byCrossAndBomb},
 
     {.codes = {DOOR_BUTTON_1, DOOR_BUTTON_2}, .make = ofCodeAndConfig<DoorButton>,
-     .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE, .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
+     .pack = ATLAS_MAGIC_BUTTONS_EXPLOSIONS_SPIRAL_FLY, .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE,
+     .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
 };
 // clang-format on
 

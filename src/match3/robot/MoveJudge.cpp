@@ -81,7 +81,7 @@ double MoveJudge::worthOfSwap(Slot first, Slot second) const {
         return SUPER_PAIR;
     double worth = 0;
     _field.swap(first, second, false);
-    for (const Combination& match : FieldMath::getAllCombinations(_field))
+    for (const Combination& match : FieldMath::getOpenCombinations(_field))
         worth += worthOfMatch(match);
     _field.swap(first, second, false);
     return worth;

@@ -4,11 +4,12 @@
 #include "match3/search/MatchGrid.h"
 
 namespace game::FieldMath {
+namespace {
 
-std::vector<Combination> getAllCombinations(const FruitField& field, bool fast) {
+std::vector<Combination> search(const FruitField& field, MatchGrid::Scope scope, bool fast) {
     constexpr size_t THREE_LINES = 2;
     std::vector<Combination> found;
-    MatchGrid grid(field);
+    MatchGrid grid(field, scope);
     const auto patterns = fast ? CombinationPattern::all().first(THREE_LINES) : CombinationPattern::all();
     for (auto pattern = patterns.rbegin(); pattern != patterns.rend(); ++pattern) {
         grid.scan(*pattern, [&](Slot corner) {
@@ -19,6 +20,16 @@ std::vector<Combination> getAllCombinations(const FruitField& field, bool fast) 
         });
     }
     return found;
+}
+
+} // namespace
+
+std::vector<Combination> getAllCombinations(const FruitField& field, bool fast) {
+    return search(field, MatchGrid::Scope::WholeBoard, fast);
+}
+
+std::vector<Combination> getOpenCombinations(const FruitField& field, bool fast) {
+    return search(field, MatchGrid::Scope::OpenAreas, fast);
 }
 
 } // namespace game::FieldMath

@@ -15,7 +15,7 @@ const CombinationPattern& columnOfThree() {
 
 } // namespace
 
-MatchGrid::MatchGrid(const FruitField& field) : _field(field) {
+MatchGrid::MatchGrid(const FruitField& field, Scope scope) : _field(field), _scope(scope) {
     constexpr int KEYS_PER_GRADATION = COLOR_AMULET + 1;
     for (Slot slot : ALL_SLOTS) {
         const Fruit* fruit = field.getFruitAt(slot);
@@ -73,7 +73,7 @@ bool MatchGrid::doorsAllow(const CombinationPattern& pattern, Slot corner) const
     for (GridPoint offset : pattern.coordinates())
         if (_field.isCloseDoorsArea(corner + offset) != inside)
             return false;
-    return true;
+    return !inside || _scope == Scope::WholeBoard;
 }
 
 } // namespace game

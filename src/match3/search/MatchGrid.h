@@ -20,7 +20,10 @@ public:
         explicit operator bool() const { return pattern != nullptr; }
     };
 
-    explicit MatchGrid(const FruitField& field);
+    /// Nothing can be removed in a closed area, so in play a match that lies there has to wait for its doors.
+    enum class Scope { WholeBoard, OpenAreas };
+
+    MatchGrid(const FruitField& field, Scope scope);
 
     /// Calls `found(corner)` for each match of a pattern, column by column, until it answers true.
     template <class Found>
@@ -52,6 +55,7 @@ private:
     static int indexOf(GridPoint offset) { return offset.x + FIELD_MAX_SIZE * offset.y; }
 
     const FruitField& _field;
+    Scope _scope;
     std::uint8_t _keys[FIELD_MAX_CELLS] = {};
     bool _spirits[FIELD_MAX_CELLS] = {};
 };

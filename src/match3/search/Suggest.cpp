@@ -14,7 +14,7 @@ constexpr Direction SWAP_DELTAS[] = {NEAR_RIGHT, NEAR_BOTTOM};
 class SwapTester {
 public:
     explicit SwapTester(const FruitField& field)
-        : _field(field), _grid(field), _hasReadyMatch(_grid.firstThreeLine()) {}
+        : _field(field), _grid(field, MatchGrid::Scope::OpenAreas), _hasReadyMatch(_grid.firstThreeLine()) {}
 
     bool canSwap(Slot a, Slot b) { return isFree(a) && isFree(b) && (isPair(a, b) || makesMatch(a, b)); }
 
@@ -62,7 +62,7 @@ private:
 } // namespace
 
 bool hasCombinations(const FruitField& field) {
-    return static_cast<bool>(MatchGrid(field).firstThreeLine());
+    return static_cast<bool>(MatchGrid(field, MatchGrid::Scope::OpenAreas).firstThreeLine());
 }
 
 bool canSwap(const FruitField& field, const Fruit* first, const Fruit* second) {

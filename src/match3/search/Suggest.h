@@ -16,7 +16,7 @@ struct Move {
     Slot first, second; ///< the second lies to the right of the first, or below it
 };
 
-/// Whether a match is ready.
+/// Whether a match is ready outside the closed areas.
 bool hasCombinations(const FruitField& field);
 /// Doors between the two are not looked at.
 bool canSwap(const FruitField& field, const Fruit* first, const Fruit* second);

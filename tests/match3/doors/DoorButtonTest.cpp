@@ -5,6 +5,7 @@
 #include "match3/specials/moves/TaskDelayAddEffects.h"
 #include "match3/turn/LateTasks.h"
 #include "match3/turn/TaskManager.h"
+#include "match3/turn/shuffle/TaskShuffle.h"
 
 #include <gmock/gmock.h>
 
@@ -112,6 +113,23 @@ TEST_F(Doors, ASwitcherWalksThroughItsColours) {
         EXPECT_EQ(button().color(), round.color);
         EXPECT_EQ(button().counter(), round.counter);
     }
+}
+
+// A chest's bottles, a switcher or the level's author can put one there.
+TEST_F(Doors, AMatchInAClosedAreaWaitsForItsDoorsAndIsInNobodysWay) {
+    playWith("opener # r+<^_g r+^_g r+>^_g # y b\n#\n. . . . .\n. . . . .\n. . . . .\n. . . . .",
+             R"("4": 1, "state1": true, "state2": true)");
+    ASSERT_EQ(currentTask(), "TaskWait");
+
+    const int moves = left();
+    swap({6, 0}, {7, 0});
+    EXPECT_EQ(left(), moves) << "a swap that matches nothing is still refused";
+    run(make<TaskShuffle>());
+    ASSERT_EQ(currentTask(), "TaskWait") << "the pieces outside can be shuffled";
+    EXPECT_EQ(collected(FRUIT_RED), 0);
+
+    hit({0, 0}, GUN);
+    EXPECT_GE(collected(FRUIT_RED), 3);
 }
 
 TEST_F(Doors, ClosingWaitsForParkedSupers) {

@@ -18,6 +18,7 @@ TEST_F(LevelArt, IsLoadedForAllThatCanTurnUp) {
         {"r",
          R"({"doors": [[0]], "ices": [[0]], "fogs": []})",
          {"MagicFlyExplosionsSpiralButtonsAnim", "DoorsEffect", "FrostVine"}},
+        {"opener switcher", "{}", {"MagicFlyExplosionsSpiralButtonsAnim"}},
         {"doll r+chain2 cloud3 g+fog", "{}", {"AnimFogAll", "AnimVoodooDoll", "AnimFieldCloud", "GridAnimation"}},
         {"hive bee\n= r", "{}", {"AnimBeehive", "BeeAnimation"}},
         {"r",

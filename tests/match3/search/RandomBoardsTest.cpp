@@ -46,7 +46,7 @@ void expectSwapJudgedRightly(FruitField& field, Slot a, Slot b) {
     const bool judged = field.canSwapFruits(field.getFruitAt(a), field.getFruitAt(b));
     field.swap(a, b, false);
     const bool pair = field.getFruitAt(a)->canActivatePairWith(*field.getFruitAt(b));
-    ASSERT_EQ(judged, pair || !FieldMath::getAllCombinations(field).empty());
+    ASSERT_EQ(judged, pair || !FieldMath::getOpenCombinations(field).empty());
     field.swap(a, b, false);
 }
 

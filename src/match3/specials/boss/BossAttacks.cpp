@@ -53,7 +53,7 @@ Ref<Fruit> bombEnabledForGeneration(const LevelParams& level, int color = COLOR_
 void plantAnyBomb(FruitField& field, Slot slot) {
     for (int draw = 0; draw < MAX_BOMB_DRAWS; ++draw)
         if (!replace(field, slot, bombEnabledForGeneration(field.level())) ||
-            FieldMath::getAllCombinations(field, FieldMath::FAST_SEARCH).empty())
+            FieldMath::getOpenCombinations(field, FieldMath::FAST_SEARCH).empty())
             return;
 }
 

@@ -61,7 +61,7 @@ void TaskFindAllCombinations::start() {
     if (game()->levelParams()->spawns.given)
         taskManager()->addTask(make<TaskCheckDropSpawns>(), priority() + 1);
 
-    std::vector<Combination> matches = FieldMath::getAllCombinations(*field());
+    std::vector<Combination> matches = FieldMath::getOpenCombinations(*field());
     for (Combination& match : matches) {
         placeSpecialPiece(match);
         taskManager()->addTask(makeRemoval(match), priority() + 1);

@@ -123,13 +123,13 @@ bool TaskShuffle::tryShuffle(const Pieces& pieces) {
 }
 
 bool TaskShuffle::tryBreakCombinations(int budget, const Pieces* allowed) {
-    std::vector<Combination> matches = FieldMath::getAllCombinations(board(), FieldMath::FAST_SEARCH);
+    std::vector<Combination> matches = FieldMath::getOpenCombinations(board(), FieldMath::FAST_SEARCH);
     while (!matches.empty()) {
         Log::i("shuffle try. broke combinations = ", budget);
         for (const Combination& match : matches)
             if (!breakMatch(match.cellsCoordinates, allowed))
                 return false;
-        matches = FieldMath::getAllCombinations(board());
+        matches = FieldMath::getOpenCombinations(board());
         if (--budget == 0)
             return false;
     }
