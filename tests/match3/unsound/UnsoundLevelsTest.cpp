@@ -108,7 +108,7 @@ protected:
             std::int64_t lastMatchMs = 0;
             robot.onFrame = [&] {
                 for (const TaskLog::Entry& task : std::exchange(taskLog().started, {}))
-                    if (task.name == "TaskRemove3")
+                    if (isOneOf(task.name, "TaskRemove3", "TaskRemove4", "TaskRemove5", "TaskRemoveL", "TaskRemoveT"))
                         lastMatchMs = nowMs();
             };
             const Robot::Game game = robot.play(1, seed);
