@@ -21,7 +21,15 @@ const char* flawOf(const Fruit& fruit) {
         return "is off its cell";
     if (std::abs(fruit.scale() * fruit.fruitScale() - 1) > SIZE_TOLERANCE)
         return "has the wrong size";
-    return fruit.wantDie() && !fruit.isInClosedArea() ? "is dead but still there" : nullptr;
+    if (fruit.isInClosedArea())
+        return nullptr;
+    if (fruit.gameField()->canVerticalFall(fruit.slot()))
+        return "hangs in the air";
+    return fruit.wantDie() ? "is dead but still there" : nullptr;
+}
+
+bool isLeftOver(const Fruit& fruit) {
+    return !fruit.slot() && fruit.visible() && fruit.alpha() > 0 && fruit.width() > 0;
 }
 
 /// What a boss places in a given colour may complete a match, which then stands until the next move.
@@ -36,6 +44,9 @@ std::string findFlaw(const FruitField& field) {
     for (const Fruit* fruit : field.getAllFruits())
         if (const char* flaw = flawOf(*fruit))
             return fruit->toString() + " " + flaw;
+    for (const DisplayObject* picture : field.fruitLayer()->children())
+        if (const auto* fruit = dynamic_cast<const Fruit*>(picture); fruit && isLeftOver(*fruit))
+            return fruit->toString() + " has left the board but not the picture";
     return Suggest::hasCombinations(field) && !bossMayLeaveMatch(field.level()) ? "a match is left standing" : "";
 }
 

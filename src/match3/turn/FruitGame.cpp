@@ -247,10 +247,6 @@ bool FruitGame::isGameTypeTime() const {
     return _params && _params->gameType == LevelType::GAME_TYPE_TIME;
 }
 
-bool FruitGame::isElementType(int type) {
-    return isOneOf(type, BASKET, BEE, GUN, FLOWERS);
-}
-
 Ref<Fruit> FruitGame::randomFruit(bool noAmulets) const {
     return FruitFactory::randomFruit(*_params, noAmulets);
 }

@@ -10,7 +10,7 @@
 namespace eng {
 class DisplayObject;
 class Sprite;
-}
+} // namespace eng
 
 namespace game {
 
@@ -74,8 +74,6 @@ public:
     void setBossGame(bool boss) { _isBossGame = boss; }
     bool isDominoLevel() const;
     bool isGameTypeTime() const;
-    /// The kinds that are configured element by element.
-    static bool isElementType(int type);
 
     // New elements, drawn by the level's chances. Whoever drops one disposes it.
     Ref<Fruit> randomFruit(bool noAmulets = false) const;

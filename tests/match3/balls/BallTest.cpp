@@ -33,6 +33,13 @@ TEST_F(Balls, ABallRollsAsFarAsItsRoadIsEmptyAndIsCollectedAtItsEnd) {
     EXPECT_EQ(collected(BALL), 1);
 }
 
+TEST_F(Balls, OneThatArrivesUnderLeavesIsCollectedAllTheSame) {
+    playWith("ball r .+maple3", road(0, 2));
+    hit({1, 0});
+    EXPECT_EQ(board(1), ". . .\n");
+    EXPECT_EQ(collected(BALL), 1);
+}
+
 TEST_F(Balls, WhatStopsAndWhatMovesThem) {
     const struct {
         const char* why;

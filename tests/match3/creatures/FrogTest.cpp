@@ -129,6 +129,10 @@ TEST_F(Frogs, OneMadeInTheTopRowEscapesAtOnceAndNoneIsMadeWithoutSettings) {
     idleMove();
     EXPECT_EQ(dialogs().open(), Open::ContinueOffer);
 
+    playStill("witch+@frog opener+@frog gun+@frog", R"({"frogs": {"min": 3}})");
+    idleMove();
+    EXPECT_TRUE(field().getFrogs().empty()) << "a colour does not make a piece";
+
     playStill("r+@frog");
     idleMove();
     EXPECT_TRUE(field().getFrogs().empty());

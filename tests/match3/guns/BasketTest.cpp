@@ -57,6 +57,16 @@ TEST_F(Basket, MoreFruitsAtOnceThanItNeedsRemoveItOnce) {
     EXPECT_EQ(collected(BASKET), 1);
 }
 
+TEST_F(Basket, OneThatFillsUnderACoverShakesItOffAndLeaves) {
+    for (const std::string cover : {"fog", "maple3", "chain3", "fog+maple1+chain1"}) {
+        SCOPED_TRACE(cover);
+        playWith("# r+tray\n# basket+" + cover, R"(,"1":1)");
+        hit({1, 0}, RANK_4H + COLOR_BLUE);
+        EXPECT_FALSE(at({1, 1}) || field().getCellAt({1, 1})->isCovered());
+        EXPECT_EQ(collected(BASKET), 1);
+    }
+}
+
 TEST_F(Basket, WithoutSettingsItWantsThreeOfALevelColour) {
     play(withSpareMove("basket"), R"({"elementsChances":{"4":1,"5":0,"71":1}})");
     EXPECT_EQ(at({0, 0})->color(), COLOR_GREEN);

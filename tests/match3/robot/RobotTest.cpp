@@ -1,5 +1,6 @@
 #include "match3/robot/Robot.h"
 
+#include "MixedLevel.h"
 #include "assets/TesselAssets.h"
 #include "core/log/Log.h"
 #include "core/screen/DimensionManager.h"
@@ -18,6 +19,7 @@ namespace game {
 namespace {
 
 constexpr int SHARDS = 16;
+constexpr int MIXED_LEVELS_PER_SHARD = 10;
 
 /// Every shipped level and every proving ground, played whole.
 class RobotGames : public kit::EngineTest, public testing::WithParamInterface<int> {
@@ -95,6 +97,19 @@ TEST_P(RobotGames, TakeTheSameCourseForASeedOnEveryBackEnd) {
     EXPECT_GT(headless.size(), 50u);
     EXPECT_TRUE(headless == course(Backend::Null));
     EXPECT_TRUE(headless == course(Backend::Offscreen));
+}
+
+/// Each `--gtest_random_seed` plays other levels. A failure prints a level file for the robot.
+TEST_P(RobotGames, EndAndLookRightOnLevelsThatMixEverything) {
+    prepare(true);
+    const int first = (GTEST_FLAG_GET(random_seed) * SHARDS + GetParam()) * MIXED_LEVELS_PER_SHARD + 1;
+    for (int number = first; number < first + MIXED_LEVELS_PER_SHARD; ++number) {
+        const MixedLevel level(number);
+        const Value file = Value::object({{std::to_string(number), level.entry()}});
+        SCOPED_TRACE(concat("level and seed ", number, "\n", level.drawing(), writeJson(file)));
+        LevelParams::setLevelFile(file);
+        EXPECT_THAT(Robot({.wild = true, .inspects = true}).play(number, number).complaints, testing::IsEmpty());
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Shards, RobotGames, testing::Range(0, SHARDS));

@@ -8,6 +8,7 @@ namespace game {
 namespace {
 
 constexpr double BODY_SCALE = 0.8;
+constexpr const char *IDLE = "gun_idle", *SHOT = "gun_shot", *VANISH = "gun_vanish";
 
 } // namespace
 
@@ -20,14 +21,25 @@ void GunWitchAnimation::addToStageHandler() {
     PivotPoint::center(armatureClip);
 }
 
-void GunWitchAnimation::vanish(OnComplete onGone) {
-    _onComplete = std::move(onGone);
-    playSomeState("gun_vanish");
+void GunWitchAnimation::play() {
+    if (armature)
+        playSomeState(IDLE);
 }
 
-void GunWitchAnimation::jumpIfBuilt(const std::string& movement) {
-    if (armature)
-        jumpAndPlay(movement);
+void GunWitchAnimation::show() {
+    playSomeState(SHOT);
+}
+
+void GunWitchAnimation::vanish(OnComplete onGone) {
+    _onComplete = std::move(onGone);
+    playSomeState(VANISH);
+}
+
+void GunWitchAnimation::onAnimationComplete() {
+    if (_state == SHOT)
+        play();
+    else if (_state == VANISH)
+        std::exchange(_onComplete, {})();
 }
 
 } // namespace game

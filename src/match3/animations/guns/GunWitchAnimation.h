@@ -9,16 +9,15 @@ class GunWitchAnimation : public ArmatureAnimation {
 public:
     GunWitchAnimation();
 
-    void play() override { jumpIfBuilt("gun_idle"); }
-    /// The shot.
-    void show() { jumpIfBuilt("gun_shot"); }
+    void play() override;
+    /// The shot, after which it idles again.
+    void show();
     /// It withers, and calls back when nothing is left.
     void vanish(OnComplete onGone);
 
 private:
     void addToStageHandler() override;
-    void onAnimationComplete() override { std::exchange(_onComplete, {})(); }
-    void jumpIfBuilt(const std::string& movement);
+    void onAnimationComplete() override;
 };
 
 } // namespace game

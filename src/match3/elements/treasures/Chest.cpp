@@ -4,6 +4,7 @@
 #include "core/sound/SoundManager.h"
 #include "core/text/FontManager.h"
 #include "engine/base/Error.h"
+#include "engine/display/Glow.h"
 #include "engine/text/TextField.h"
 #include "match3/animations/treasures/ChestAnimation.h"
 #include "match3/board/BoardArt.h"
@@ -15,7 +16,8 @@ namespace game {
 
 namespace {
 
-constexpr double TEXT_WIDTH = 60, TEXT_HEIGHT = 40, TEXT_Y = 14, FONT_SIZE = 20;
+constexpr double TEXT_WIDTH = 60, TEXT_HEIGHT = 40, TEXT_Y = 14, FONT_SIZE = 34;
+constexpr Color OUTLINE_COLOR = 0x2B1606;
 
 bool isStrong(const Hit& hit) {
     return hit.byBooster() || hit.initiatorType == GUN ||
@@ -66,6 +68,7 @@ void Chest::draw() {
     _container->add(_skin = make<ChestAnimation>(_dropColor, OnComplete([this] { dispose(); }, this)));
     _countText = make<TextField>(TEXT_WIDTH, TEXT_HEIGHT, std::to_string(_dropCount), FontManager::defaultFont(),
                                  FONT_SIZE, WHITE, true);
+    _countText->setFilters({make<Glow>(OUTLINE_COLOR, 1, 3, 3, 20)});
     _countText->setAutoScale(true);
     _countText->setY(TEXT_Y);
     addCentered(*_countText);

@@ -2,22 +2,12 @@
 
 #include "core/sound/SoundManager.h"
 #include "match3/board/FruitField.h"
-#include "match3/effects/CellMapleEffect.h"
 #include "match3/elements/doors/DoorButton.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/fall/TaskFall.h"
 #include "match3/turn/removal/TaskRemoveOne.h"
 
 namespace game {
-
-namespace {
-
-/// Fog and leaves each absorb a hit; the one that breaks a chain goes through.
-int hitsToReachElement(const Cell& cell) {
-    return cell.isDarkness() + (cell.isMaple() ? cell.mapleEffect()->life() : 0) + std::max(cell.chainLife(), 1);
-}
-
-} // namespace
 
 void TaskOpenDoors::start() {
     Task::start();
@@ -45,7 +35,7 @@ void TaskOpenDoors::removeButton() {
         return;
     if (_button.isInClosedArea())
         field()->delFruit(&_button);
-    for (int hits = _button.cell() ? hitsToReachElement(*_button.cell()) : 0; hits > 0; --hits)
+    else
         taskManager()->addTask(make<TaskRemoveOne>(&_button), priority() + 2);
     taskManager()->addTask(make<TaskFall>(), priority() + 1);
     finish();

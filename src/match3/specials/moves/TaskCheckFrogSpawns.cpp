@@ -34,9 +34,10 @@ bool TaskCheckFrogSpawns::canAddFrog() {
     return frogs && std::ssize(field()->getFrogs()) < frogs->min;
 }
 
+/// Guns, baskets and door buttons have a colour too, but are no pieces.
 bool TaskCheckFrogSpawns::canBecomeFrog(const Fruit& fruit) {
-    return isColor(fruit.color()) && !fruit.isBomb() && !fruit.isFrog() &&
-           !FruitGame::isElementType(fruit.fruitType()) && !game()->lateTasks()->isIn(&fruit);
+    return isColor(fruit.color()) && !fruit.isBomb() && !fruit.isFrog() && fruit.isFruit() &&
+           !game()->lateTasks()->isIn(&fruit);
 }
 
 void TaskCheckFrogSpawns::turnIntoFrog(Fruit& fruit) {

@@ -20,11 +20,6 @@ bool isAimedSuper(const Fruit& fruit) {
     return isOneOf(fruit.fruitType(), FRUIT_BLUE_S, FRUIT_GREEN_S);
 }
 
-/// One that has been aimed must go, also from under a cover that a witch's gun has shot at it meanwhile.
-bool isSpentSuper(const Fruit* fruit) {
-    return fruit && isAimedSuper(*fruit) && fruit->wantDie();
-}
-
 } // namespace
 
 TaskRemoveOne::TaskRemoveOne(Cell* cell, Shape shape, int initiatorType, int boosterId, Fruit* initiator)
@@ -47,13 +42,23 @@ void TaskRemoveOne::announce() {
 
 void TaskRemoveOne::start() {
     Task::start();
-    if (canReachCell() && (_cell->burnAtCell(_hit) || isSpentSuper(_fruit)))
+    if (canReachCell() && passesCovers())
         removeFruit();
     finish();
 }
 
 bool TaskRemoveOne::canReachCell() const {
     return _cell && (game()->isGameWin() || !field()->isCloseDoorsArea(_cell->slot()));
+}
+
+/// A full basket, a ball that has arrived, a spent button or super gets only this one removal, so it takes all its
+/// covers along.
+bool TaskRemoveOne::passesCovers() {
+    const bool isLeaving = _fruit && _fruit->cell() == _cell && _fruit->wantDie() && !_cell->isStorage();
+    while (!_cell->burnAtCell(_hit))
+        if (!isLeaving)
+            return false;
+    return true;
 }
 
 bool TaskRemoveOne::mayDelete() const {

@@ -40,6 +40,7 @@ protected:
 
 private:
     void announce();
+    bool passesCovers();
     void burnNeighbor(Fruit& neighbor, bool orthogonal, std::vector<const Fruit*>& queued);
     void activateRemovers();
     bool isParkedSuper() const;
