@@ -12,6 +12,12 @@ namespace {
 constexpr double PLACE_TOLERANCE = 1;
 constexpr double SIZE_TOLERANCE = 0.25; ///< a hint makes pieces pulse
 
+/// Pieces fall past clouds, but nothing falls after a boss has placed one.
+bool bossMayOpenWay(const LevelParams& level) {
+    return std::any_of(level.bossAttackData.begin(), level.bossAttackData.end(),
+                       [](int code) { return ElementKind::of(code).has(SEE_THROUGH); });
+}
+
 const char* flawOf(const Fruit& fruit) {
     if (fruit.disposed() || !fruit.onStage())
         return "is not in the picture";
@@ -23,7 +29,7 @@ const char* flawOf(const Fruit& fruit) {
         return "has the wrong size";
     if (fruit.isInClosedArea())
         return nullptr;
-    if (fruit.gameField()->canVerticalFall(fruit.slot()))
+    if (fruit.gameField()->canVerticalFall(fruit.slot()) && !bossMayOpenWay(fruit.gameField()->level()))
         return "hangs in the air";
     return fruit.wantDie() ? "is dead but still there" : nullptr;
 }

@@ -23,6 +23,17 @@ protected:
     }
 };
 
+TEST_F(WitchGun, ASuperThatWaitsForThePlayersAimIsSpared) {
+    playWith("witch r bS", R"("enabled":false,"105":100)");
+    Fruit* super = at({2, 0});
+    TaskFinishStep::setWasSwap(true);
+    game().skipStep();
+    runUntil("TaskGunWitchShot");
+    super->damage({}); // as a match after the jump of a frog may
+    settle();
+    EXPECT_EQ(board(1), "witch cloud bS\n");
+}
+
 TEST_F(WitchGun, EachBulletTakesTheCellsThatSuitIt) {
     const struct {
         const char* bullets;

@@ -7,6 +7,7 @@
 #include "engine/text/TextField.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/BlowAway.h"
 #include "match3/animations/creatures/BombIdleAnimation.h"
 #include "match3/board/BoardArt.h"
 #include "match3/board/FruitField.h"
@@ -20,8 +21,6 @@ constexpr double COUNTER_WIDTH = 60, COUNTER_HEIGHT = 40, COUNTER_FONT_SIZE = 32
 constexpr double PLATE_SCALE = 1.3; ///< room for two digits
 
 constexpr double CHAIN_DELAY_MS = 200, CHECK_PERIOD_MS = 100;
-constexpr double THROW_DISTANCE = 1.5 * CELL_WIDTH, THROW_TIME = 0.2;
-constexpr double SWELL_SCALE = 1.2, SWELL_TIME = 0.02;
 
 int startLives(const Value& config) {
     if (const int own = config["lifeCount"].toInt())
@@ -150,7 +149,7 @@ void Bomb::blastNeighbors() {
                 continue;
             Fruit& piece = *gameField()->getFruitAt(near);
             gameField()->fruitLayer()->add(&piece);
-            piece.isBomb() ? static_cast<Bomb&>(piece).setOff() : throwAway(piece);
+            piece.isBomb() ? static_cast<Bomb&>(piece).setOff() : blowAway(piece, slot());
         }
     }
 }
@@ -159,17 +158,6 @@ void Bomb::setOff() {
     _setOff = true;
     const auto explode = [this] { explosion(true); };
     after(CHAIN_DELAY_MS, explode, this);
-}
-
-void Bomb::throwAway(Fruit& piece) const {
-    const Point way = piece.slot().corner() - slot().corner();
-    const Point end = slot().corner() + way * (THROW_DISTANCE / way.length());
-    const auto burst = [&piece] { piece.completeBombTween(); };
-    tween(&piece, THROW_TIME, "easeOut")->to("x", end.x)->to("y", end.y)->onDone(burst)->owner(&piece);
-
-    const double scale = piece.fruitScale();
-    Tween* back = tween(&piece, THROW_TIME - SWELL_TIME, "easeOutBounce")->to("fruitScale", scale)->owner(&piece);
-    tween(&piece, SWELL_TIME, "easeOut")->to("fruitScale", scale * SWELL_SCALE)->next(back)->owner(&piece);
 }
 
 void Bomb::addStepsToAll(int steps) {

@@ -57,7 +57,6 @@ private:
     bool isInBlast(Slot slot) const;
     void blastNeighbors();
     void setOff();
-    void throwAway(Fruit& piece) const;
 
     int _lives;
     bool _setOff = false; ///< by a neighbour

@@ -7,6 +7,7 @@
 #include "match3/elements/guns/GunWitch.h"
 #include "match3/specials/moves/TaskDelayAddEffects.h"
 #include "match3/turn/FruitGame.h"
+#include "match3/turn/LateTasks.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/fall/TaskFall.h"
 #include "match3/turn/removal/TaskAddFruit.h"
@@ -76,6 +77,8 @@ bool TaskGunWitchShot::isSuitable(const Cell& cell, int bullet) {
     const Fruit* fruit = cell.fruit();
     if (!fruit || fruit->rank() == BUTTERFLY)
         return false;
+    if (!isEffectBullet(bullet) && game()->lateTasks()->isIn(fruit))
+        return false; // the player is about to aim it
     if (bullet == FOG)
         return field()->canAddFog(cell.slot());
     const bool takesBombs = isFruitTypeFlower(bullet) || isTypeMaple(bullet);

@@ -1,6 +1,7 @@
 #include "match3/turn/removal/TaskExplosionAround.h"
 
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/BlowAway.h"
 #include "match3/board/FruitField.h"
 #include "match3/turn/LevelState.h"
 
@@ -8,10 +9,6 @@ namespace game {
 
 namespace {
 
-constexpr double PUSH_DISTANCE = 1.5 * CELL_WIDTH; ///< from the bomb
-constexpr double PUSH_TIME = 0.2;
-constexpr double SWELL = 1.2;
-constexpr double SWELL_TIME = 0.02;
 constexpr double RETURN_TIME = 0.1;
 
 } // namespace
@@ -36,19 +33,10 @@ void TaskExplosionAround::startAnim() {
 
 void TaskExplosionAround::push(Fruit& fruit) const {
     const Slot home = fruit.slot();
-    const Point way = home.corner() - _pos.corner();
-    const Point target = _pos.corner() + way * (PUSH_DISTANCE / way.length());
-    const auto land = [&fruit, home] {
-        fruit.completeBombTween();
+    blowAway(fruit, _pos, [&fruit, home] {
         if (fruit.slot() == home) // it has lives left, or its removal is still to come
             tween(&fruit, RETURN_TIME)->to("x", home.corner().x)->to("y", home.corner().y)->owner(&fruit);
-    };
-
-    field()->fruitLayer()->add(&fruit);
-    tween(&fruit, PUSH_TIME, "easeOut")->to("x", target.x)->to("y", target.y)->onDone(land)->owner(&fruit);
-    // Back to its full size, not to the present one: another bomb may be swelling it.
-    Tween* settle = tween(&fruit, PUSH_TIME - SWELL_TIME, "easeOutBounce")->to("fruitScale", 1)->owner(&fruit);
-    tween(&fruit, SWELL_TIME, "easeOut")->to("fruitScale", SWELL)->next(settle)->owner(&fruit);
+    });
 }
 
 void TaskExplosionAround::endDelay() {
