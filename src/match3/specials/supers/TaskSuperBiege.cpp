@@ -29,7 +29,9 @@ constexpr double SHAKE_POWER = 2;
 constexpr int AIMED_STAR = 2;
 constexpr double FLIGHT_TIME = 0.5, THROW_TIME = 0.25;
 constexpr double BLINK_RISE_TIME = 0.1, BLINK_FALL_TIME = 2;
-constexpr double FIRE_SCALE = 1.5; ///< so that it shows around the bottle
+// The fire shows around the bottle and rises above it. Its own beige would be lost on the tile of a weapon.
+constexpr double FIRE_SCALE = 1.5, FIRE_RISE = 36;
+constexpr Color FIRE_TINT = 0xFFB84A;
 constexpr double BURN_TIME = 1, BURN_TIME_PER_ITEM = 0.15;
 constexpr double LONGEST_HOLD_MS = 4000;
 constexpr int ABOVE_THE_CYCLE = 1;
@@ -98,7 +100,8 @@ void TaskSuperBiege::burnInItem(int number) {
     const Point middle = item->boundsIn(item).center();
     fire->centerPivot();
     fire->setScale(FIRE_SCALE);
-    fire->setPosition(middle);
+    fire->setTint(FIRE_TINT);
+    fire->setPosition(middle - Point{0, FIRE_RISE});
     piece->setPosition(middle - Point{HALF_CELL, HALF_CELL});
     piece->setName(BURNING_PIECE);
     const bool taken = item->find(BURNING_PIECE) != nullptr;
