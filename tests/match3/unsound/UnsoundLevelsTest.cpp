@@ -61,7 +61,7 @@ bool hasFewColors(const LevelParams& level) {
     }
     for (const double weight : weights)
         squares += (weight / total) * (weight / total);
-    return squares > 0.21;
+    return squares > 0.3;
 }
 
 class UnsoundLevels : public kit::EngineTest, public testing::WithParamInterface<int> {
@@ -104,11 +104,11 @@ protected:
 
             Robot robot({.wild = true});
             const int limit = level->loseType == LOSE_TYPE_TIME ? level->timeLimitSec() : level->moveLimit();
-            robot.limit = limit > MOVES || limit == 0 ? MOVES : 0;
+            robot.limit = limit > MOVES ? MOVES : 0;
             std::int64_t lastMatchMs = 0;
             robot.onFrame = [&] {
                 for (const TaskLog::Entry& task : std::exchange(taskLog().started, {}))
-                    if (isOneOf(task.name, "TaskRemove3", "TaskRemove4", "TaskRemove5", "TaskRemoveL", "TaskRemoveT"))
+                    if (task.name.starts_with("TaskRemove") && task.name != "TaskRemoveOne")
                         lastMatchMs = nowMs();
             };
             const Robot::Game game = robot.play(1, seed);
