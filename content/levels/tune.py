@@ -19,7 +19,6 @@ ROBOT = HERE.parents[1] / 'build/release/bin/robot'
 GAMES = int(os.environ.get('GAMES', 400))
 CHECK_SEED = 1_000_000
 GENEROUS = 2.5     # times the present limit: enough to see how long nearly every game takes
-SECONDS_STEP = 5
 LEVEL = re.compile(r'^(\d+) .*\n(?:.+\n?)*', re.M)
 
 
@@ -36,11 +35,10 @@ def play(number, *options):
 
 def limit_for(number, text):
     """The robot plays alike whatever it has left, so one round with plenty tells the share for every smaller limit."""
-    step = SECONDS_STEP if setting(text, 'time') else 1
     plenty = round(GENEROUS * (setting(text, 'time') or setting(text, 'moves')))
     used = [plenty - left for left, _ in play(number, '--limit', plenty)['wins']]
     wanted = setting(text, 'wins') / 100 * GAMES
-    return min(range(step, plenty + 1, step), key=lambda limit: abs(sum(n <= limit for n in used) - wanted))
+    return min(range(1, plenty + 1), key=lambda limit: abs(sum(n <= limit for n in used) - wanted))
 
 
 def stars_for(percents, wins):
@@ -54,6 +52,10 @@ def stars_for(percents, wins):
 def tuned(number, text):
     limit = limit_for(number, text)
     result = play(number, '--limit', limit)
+    # A cascade that outlasts the clock still wins, which a round with plenty cannot show.
+    while setting(text, 'time') and result['won'] > (setting(text, 'wins') + 1) / 100 * GAMES:
+        limit -= 1
+        result = play(number, '--limit', limit)
     stars = 'stars %d %d %d' % stars_for([percent for _, percent in result['wins']], setting(text, 'wins'))
     text = re.sub(r'^stars .*\n', '', text, flags=re.M)
     return re.sub(r'^(moves|time) \d+\n', rf'\1 {limit}\n{stars}\n', text, flags=re.M), result
