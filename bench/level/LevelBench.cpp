@@ -3,6 +3,8 @@
 // "whole" is the time on the clock with the graphics driver's work.
 
 #include "app/Application.h"
+#include "engine/display/Stage.h"
+#include "engine/graphics/Bitmap.h"
 #include "engine/render/Screen.h"
 #include "engine/time/Run.h"
 #include "level/PlayScreen.h"
@@ -47,10 +49,18 @@ bool waitsForMove(int frame) {
     return frame > 2 && (!task || task->role() == Task::Role::PlayerWait);
 }
 
+/// A blue or green super takes the first cells that suit it.
+void answerAim(int frame) {
+    const Task* task = level().taskManager()->currentTask();
+    if (task && task->role() == Task::Role::SuperAim)
+        Finger::tap(Slot::fromIndex(frame % FIELD_MAX_CELLS));
+}
+
 void measure(const char* name, const std::function<bool(int frame)>& isOver) {
     std::vector<double> own, whole;
     DrawStats most;
     for (int frame = 0; frame < MAX_FRAMES && !isOver(frame); ++frame) {
+        answerAim(frame);
         const double clock = ms(CLOCK_MONOTONIC);
         const double cpu = ms(CLOCK_THREAD_CPUTIME_ID);
         stepFrames(1);
@@ -86,6 +96,7 @@ void put(int type, Slot slot) {
 }
 
 void measureAll() {
+    stage().capture(); // starts the graphics driver before the packs load, as a window does
     Application::launch(LEVEL);
     step(1000);
     restartOnFullBoard();
