@@ -66,7 +66,8 @@ void writeDocument() {
         for (int cell = 0; cell < 81; ++cell)
             cells.push(std::floor(eng::random() * 120));
         const Value goal = Value::object({{"kind", "bottle"}, {"count", 25}, {"odds", eng::random()}});
-        levels.push(Value::object({{"id", levels.size()}, {"name", "Зелье"}, {"goals", Value::list({goal, goal})}, {"cells", cells}}));
+        levels.push(Value::object(
+            {{"id", levels.size()}, {"name", "Зелье"}, {"goals", Value::list({goal, goal})}, {"cells", cells}}));
     }
     files().write("levels.json", writeJson(levels));
 }

@@ -7,8 +7,8 @@
 
 /// Playing as a finger does, on nodes that are found by name. Each gesture steps the frames that deliver it.
 ///
-/// A path is names with "/" between them, each at any depth below the one before: "shop/buy". Of several nodes that fit,
-/// a visible one goes first, and of those the one in front.
+/// A path is names with "/" between them, each at any depth below the one before: "shop/buy". Of several nodes that
+/// fit, a visible one goes first, and of those the one in front.
 namespace kit {
 
 /// Below `root`, or on the whole stage with its overlay. None when there is none.

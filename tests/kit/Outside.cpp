@@ -11,7 +11,8 @@ void scriptServices(std::string_view json) {
 }
 
 void serve(std::string prefix, std::string_view body, int status, double afterMs) {
-    eng::http().route(std::move(prefix), eng::HttpReply{.afterMs = afterMs, .status = status, .body = eng::toBytes(body)});
+    eng::http().route(std::move(prefix),
+                      eng::HttpReply{.afterMs = afterMs, .status = status, .body = eng::toBytes(body)});
 }
 
 void serveNothing(std::string prefix) {

@@ -61,7 +61,8 @@ void Input::tap(double x, double y) {
 }
 
 void Input::drag(Point from, Point to, double seconds) {
-    const double frames = std::fmin(std::fmax(std::floor(seconds * engine().frameRate() + 0.5), 1), LONGEST_DRAG_FRAMES);
+    const double frames =
+        std::fmin(std::fmax(std::floor(seconds * engine().frameRate() + 0.5), 1), LONGEST_DRAG_FRAMES);
     _drags.push_back({from, to, static_cast<int>(frames), 0});
 }
 

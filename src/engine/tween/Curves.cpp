@@ -46,11 +46,13 @@ double bounceOut(double p) {
 }
 
 /// Makes the "Out" form of an "In" form, and the other way round.
-template <Curve curve> double mirrored(double p) {
+template <Curve curve>
+double mirrored(double p) {
     return 1 - curve(1 - p);
 }
 
-template <Curve first, Curve second> double joined(double p) {
+template <Curve first, Curve second>
+double joined(double p) {
     return p <= 0.5 ? first(2 * p) / 2 : 0.5 + second(2 * p - 1) / 2;
 }
 
@@ -61,7 +63,8 @@ struct Family {
 
 constexpr std::string_view FORMS[] = {"easeIn", "easeOut", "easeInOut", "easeOutIn"};
 
-template <Curve in, Curve out> constexpr Family family(std::string_view suffix) {
+template <Curve in, Curve out>
+constexpr Family family(std::string_view suffix) {
     return {suffix, {in, out, joined<in, out>, joined<out, in>}};
 }
 

@@ -8,7 +8,8 @@ class Fruit;
 class FruitField;
 
 /// The explosion of a cross piece. It strikes ring by ring along the four arms, ahead of everything that is queued; an
-/// arm ends before a closed door and after a jewel, and leaps over holes. Nobody waits for it: it lives on in its tasks.
+/// arm ends before a closed door and after a jewel, and leaps over holes. Nobody waits for it: it lives on in its
+/// tasks.
 class CrossExplosionAnimation {
 public:
     CrossExplosionAnimation(FruitField& field, Slot centre, int color, Fruit* exploder)

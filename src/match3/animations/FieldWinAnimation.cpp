@@ -37,7 +37,11 @@ void FieldWinAnimation::start(std::function<void()> callback) {
     for (int layer = 0; layer < FIELD_MAX_SIZE; ++layer) {
         const auto show = [this, layer](double value) { showLayer(layer, value); };
         fall = tween(nullptr, FALL_TIME, "easeOut")->to([] { return 1.0; }, show, 0)->owner(this);
-        tween(nullptr, STEP_TIME)->to([] { return 0.0; }, show, 1)->delay(layer * DELAY_BEETWEEN)->next(fall)->owner(this);
+        tween(nullptr, STEP_TIME)
+            ->to([] { return 0.0; }, show, 1)
+            ->delay(layer * DELAY_BEETWEEN)
+            ->next(fall)
+            ->owner(this);
     }
     fall->onDone([this, callback = std::move(callback)] {
         if (callback)

@@ -7,8 +7,9 @@ namespace game {
 
 class Fruit;
 
-/// Two neighbours slide into each other's cells: the first swells, the second shrinks, and the pieces around are nudged.
-/// Only pictures move; the caller exchanges the two on the board at the end. Once started it needs this object no more.
+/// Two neighbours slide into each other's cells: the first swells, the second shrinks, and the pieces around are
+/// nudged. Only pictures move; the caller exchanges the two on the board at the end. Once started it needs this object
+/// no more.
 class SwapAnimation {
 public:
     static constexpr double DURATION = 0.2;

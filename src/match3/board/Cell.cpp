@@ -90,8 +90,11 @@ Fruit* Cell::fruit() const {
 }
 
 std::string Cell::toString() const {
-    return concat(wordOfKind(_kind), isDoubleChained() ? "net x2" : _chain ? "net x1" : "", _door ? " door" : "",
-                  _ice ? " ice" : "", _fog ? " fog" : "",
+    return concat(wordOfKind(_kind),
+                  isDoubleChained() ? "net x2"
+                  : _chain          ? "net x1"
+                                    : "",
+                  _door ? " door" : "", _ice ? " ice" : "", _fog ? " fog" : "",
                   fruit() ? " " + fruit()->toString() : " EMPTY " + _slot.toString());
 }
 

@@ -49,8 +49,8 @@ private:
 
     const BoardGrid& _grid;
     bool _hasDoors = false;
-    SlotMap<int> _areas;      ///< the colour of each closed one
-    SlotMap<int> _startAreas; ///< the colour of each, opened since or not
+    SlotMap<int> _areas;                         ///< the colour of each closed one
+    SlotMap<int> _startAreas;                    ///< the colour of each, opened since or not
     std::array<bool, COLOR_COUNT + 1> _opened{}; ///< by colour
 };
 

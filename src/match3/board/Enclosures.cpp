@@ -63,7 +63,8 @@ private:
                 cellColor = lineColor(slot, NEAR_LEFT);
             else if (lineColor(slot, NEAR_RIGHT) > 0)
                 cellColor = lineColor(slot, NEAR_RIGHT);
-            const bool continuesRow = lineColor(slot, NEAR_TOP) == rowColor || lineColor(slot, NEAR_BOTTOM) == rowColor ||
+            const bool continuesRow = lineColor(slot, NEAR_TOP) == rowColor ||
+                                      lineColor(slot, NEAR_BOTTOM) == rowColor ||
                                       (slot.x() >= 2 && lineColor(slot + NEAR_LEFT, NEAR_RIGHT) == cellColor);
             if (cellColor > 0 && (rowColor == COLOR_NONE || !continuesRow))
                 rowColor = cellColor;

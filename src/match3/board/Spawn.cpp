@@ -61,8 +61,8 @@ Ref<Fruit> makeBall(const FruitField& field, Slot target) {
 } // namespace
 
 bool Spawn::isGenerator() const {
-    return isOneOf(_id, SPAWN_AIR, SPAWN_WATER, SPAWN_FIRE, SPAWN_EARTH, SPAWN, SPAWN_STAMP, SPAWN_BALL, SPAWN_BUTTERFLY,
-                   SPAWN_CHEST, SPAWN_SPIRIT);
+    return isOneOf(_id, SPAWN_AIR, SPAWN_WATER, SPAWN_FIRE, SPAWN_EARTH, SPAWN, SPAWN_STAMP, SPAWN_BALL,
+                   SPAWN_BUTTERFLY, SPAWN_CHEST, SPAWN_SPIRIT);
 }
 
 Ref<Fruit> Spawn::getElement(const FruitField& field, bool chained, Slot target) const {

@@ -44,8 +44,9 @@ void dressStartPiece(FruitField& field, Fruit& piece) {
 void addStartSuper(FruitField& field) {
     std::vector<Fruit*> fruits = field.getAllFruits();
     Utils::shuffleArray(fruits);
-    const auto plain = std::find_if(fruits.begin(), fruits.end(),
-                                    [](const Fruit* fruit) { return fruit->color() > 0 && fruit->rank() == RANK_NONE; });
+    const auto plain = std::find_if(fruits.begin(), fruits.end(), [](const Fruit* fruit) {
+        return fruit->color() > 0 && fruit->rank() == RANK_NONE;
+    });
     if (plain != fruits.end())
         replace(field, **plain, FruitFactory::create(RANK_S + (*plain)->color()));
     Log::add(LOG_CH, "TryAddStartPlusSuper by Amulet: ", plain != fruits.end() ? "SUCCESS" : "");

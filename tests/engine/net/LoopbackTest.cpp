@@ -76,7 +76,8 @@ private:
 };
 
 std::string reply(const std::string& status, const std::string& headers, const std::string& body = "") {
-    return "HTTP/1.1 " + status + "\r\nConnection: close\r\n" + headers + (headers.empty() ? "" : "\r\n") + "\r\n" + body;
+    return "HTTP/1.1 " + status + "\r\nConnection: close\r\n" + headers + (headers.empty() ? "" : "\r\n") + "\r\n" +
+           body;
 }
 
 /// Sends one request in real time and gives its transcript.
@@ -128,8 +129,9 @@ TEST(Loopback, APostCarriesItsFormAndHeadersAndBringsBackThoseOfTheReply) {
         request.headers["X-Player"] = "Mirel";
         request.on(HttpEvent::COMPLETE, nullptr, [&](HttpEvent& event) { headers = event.headers; });
     });
-    EXPECT_THAT(server.finish(), testing::AllOf(testing::StartsWith("POST / "), testing::HasSubstr("X-Player: Mirel\r\n"),
-                                                testing::EndsWith("\r\n\r\na=1%202")));
+    EXPECT_THAT(server.finish(),
+                testing::AllOf(testing::StartsWith("POST / "), testing::HasSubstr("X-Player: Mirel\r\n"),
+                               testing::EndsWith("\r\n\r\na=1%202")));
     EXPECT_EQ(headers["x-pack"], "7");
 }
 
@@ -145,7 +147,8 @@ TEST(Loopback, OnlySilenceTimesOut) {
 
 TEST(Loopback, AHeaderCannotAddLinesOfItsOwn) {
     Server server({reply("200 OK", "")});
-    EXPECT_EQ(exchangeWith(server, [](HttpRequest& request) { request.headers["A"] = "1\r\nB: 2"; }), "open, ioError 3");
+    EXPECT_EQ(exchangeWith(server, [](HttpRequest& request) { request.headers["A"] = "1\r\nB: 2"; }),
+              "open, ioError 3");
     EXPECT_EQ(server.finish(), "");
 }
 

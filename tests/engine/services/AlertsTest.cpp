@@ -17,7 +17,8 @@ TEST_F(AlertsTest, WaitInOrderAndTakeAllTouchesAndKeys) {
         heard += "first;";
         alert("Last", "", "OK", [&] { heard += "last;"; });
     });
-    alert("Orphan", "", "OK", [&] { heard += "orphan;"; }, make<Object>());
+    alert(
+        "Orphan", "", "OK", [&] { heard += "orphan;"; }, make<Object>());
     input().tap(5, 5);
     input().key(Key::Back);
     step(5000);

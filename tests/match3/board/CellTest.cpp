@@ -42,8 +42,8 @@ TEST_F(Cells, NeighbourHitsAndIceHits) {
 TEST_F(Cells, SayWhatMayHappenOnThem) {
     // fall, swap, match, then fireball, tornado, arrow, lightning
     const std::pair<const char*, const char*> CASES[] = {
-        {"r", "fsmFTAL"},        {".", "fsm----"},        {"r+chain2", "--mF-AL"}, {".+chain2", "--mF-A-"},
-        {"r+chain3", "---F-AL"}, {"r+fog", "---F-A-"},    {".+maple1", "---F-AL"}, {"r+tray", "-smFTAL"},
+        {"r", "fsmFTAL"},        {".", "fsm----"},         {"r+chain2", "--mF-AL"}, {".+chain2", "--mF-A-"},
+        {"r+chain3", "---F-AL"}, {"r+fog", "---F-A-"},     {".+maple1", "---F-AL"}, {"r+tray", "-smFTAL"},
         {"#+chain1", "f------"}, {"r+platform", "fsmFTAL"}};
     for (const auto& [word, expected] : CASES) {
         const Cell& cell = *build(concat(word, "\n.")).getCellAt(Slot(0, 0));

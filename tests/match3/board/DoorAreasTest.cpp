@@ -20,26 +20,25 @@ std::string areasOf(const FruitField& field, int width, int height) {
 } // namespace
 
 TEST_F(Doors, ClosedLinesEncloseAreas) {
-    const std::pair<const char*, const char*> CASES[] = {
-        {". .+<>^_b . .\n. . . .\n. . . .", "0500 0000 0000"},
-        {".+<^r .+>^r .+<^g .+>^g\n"
-         ".+<_r .+>_r .+<_g .+>_g\n"
-         ". . . .",
-         "1144 1144 0000"},
-        // Beside a hole the runs are not bounded at both ends.
-        {".+<^v .+^v .+>^v .\n"
-         ".+<v  #    .+>v  .\n"
-         ".+<_v .+_v .+>_v .",
-         "6660 0000 6660"},
-        // Without a floor only the top row is found from below.
-        {".+<^w .+^w .+^w .+>^w\n"
-         ".+<w  .    .    .+>w\n"
-         ".+<w  .    .    .+>w",
-         "2222 0000 0000"},
-        {".+<^w .+^w .+^w+>b .\n"
-         ".+<w  .    .+>b    .\n"
-         ".+<_w .+_w .+_w+>b .",
-         "2220 2250 2220"}};
+    const std::pair<const char*, const char*> CASES[] = {{". .+<>^_b . .\n. . . .\n. . . .", "0500 0000 0000"},
+                                                         {".+<^r .+>^r .+<^g .+>^g\n"
+                                                          ".+<_r .+>_r .+<_g .+>_g\n"
+                                                          ". . . .",
+                                                          "1144 1144 0000"},
+                                                         // Beside a hole the runs are not bounded at both ends.
+                                                         {".+<^v .+^v .+>^v .\n"
+                                                          ".+<v  #    .+>v  .\n"
+                                                          ".+<_v .+_v .+>_v .",
+                                                          "6660 0000 6660"},
+                                                         // Without a floor only the top row is found from below.
+                                                         {".+<^w .+^w .+^w .+>^w\n"
+                                                          ".+<w  .    .    .+>w\n"
+                                                          ".+<w  .    .    .+>w",
+                                                          "2222 0000 0000"},
+                                                         {".+<^w .+^w .+^w+>b .\n"
+                                                          ".+<w  .    .+>b    .\n"
+                                                          ".+<_w .+_w .+_w+>b .",
+                                                          "2220 2250 2220"}};
     for (const auto& [drawing, areas] : CASES)
         EXPECT_EQ(areasOf(build(drawing), 4, 3), areas) << drawing;
 }
@@ -81,8 +80,10 @@ TEST_F(Doors, AWayIsOpenWhenEveryCrossingIs) {
 }
 
 TEST_F(Doors, ASlideNeedsOneOpenWayRoundTheCorner) {
-    const std::pair<const char*, bool> CASES[] = {{".+>r .\n. .", true},     {".+>r .\n.+>r .", false},
-                                                  {".+_r .\n. .+^r", false}, {". .+_r\n. .", true},
+    const std::pair<const char*, bool> CASES[] = {{".+>r .\n. .", true},
+                                                  {".+>r .\n.+>r .", false},
+                                                  {".+_r .\n. .+^r", false},
+                                                  {". .+_r\n. .", true},
                                                   {". .+_r\n# .", false}};
     for (const auto& [drawing, open] : CASES)
         EXPECT_EQ(build(drawing).canDiagFallThroughDoor(Slot(0, 0), Slot(1, 1)), open) << drawing;

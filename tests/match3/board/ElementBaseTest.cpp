@@ -12,7 +12,8 @@ TEST_F(ElementBase, TheFactoryMakesElementsAndNothingOfOtherCodes) {
 
     const struct {
         int code, type, color;
-    } CASES[] = {{61, 61, 1}, {3004, 4, 4}, {4003, 4003, 3}, {46, 46, 6}, {130, CLOUD, 0}, {193, JEWEL, 0}, {183, CHEST, 0}};
+    } CASES[] = {{61, 61, 1},     {3004, 4, 4},    {4003, 4003, 3}, {46, 46, 6},
+                 {130, CLOUD, 0}, {193, JEWEL, 0}, {183, CHEST, 0}};
     for (const auto& c : CASES) {
         const Ref<Fruit> fruit = FruitFactory::create(c.code);
         EXPECT_EQ(fruit->fruitType(), c.type);
@@ -59,7 +60,9 @@ TEST_F(ElementBase, EffectsReportTheirEndOnceWithoutArt) {
     red->playMatch3([&] { ends.push_back("skipped burst"); });
     red->playMatch3([&] { ends.push_back("burst"); });
     red->addBossSplashAnimation([&] { ends.push_back("splash"); });
-    field.getFruitAt(Slot(1, 0))->playMatchCollect({}, [&](Sprite*, int type) { ends.push_back(std::to_string(type)); });
+    field.getFruitAt(Slot(1, 0))->playMatchCollect({}, [&](Sprite*, int type) {
+        ends.push_back(std::to_string(type));
+    });
     field.delFruit(red);
     super->playSuperFinishAnimation();
     field.delFruit(super, true);

@@ -7,11 +7,13 @@ using namespace game;
 TEST(FruitList, TakesCodesApart) {
     const struct {
         int code, rank, color;
-    } CASES[] = {{0, RANK_NONE, 0},       {6, RANK_NONE, 6},       {7, RANK_OTHER, 0},    {46, RANK_4H, 6},
-                 {70, RANK_BOMB, 0},      {93, SPIRIT, 3},         {100, RANK_OTHER, 0},  {101, RANK_OTHER, 0},
-                 {141, FLOWERS, 0},       {151, RANK_OTHER, 0},    {161, COLORED_CLOUD, 0}, {181, RANK_OTHER, 0},
-                 {1001, RANK_OTHER, 1},   {2003, RANK_GRADATION2, 3}, {2061, RANK_OTHER, 1}, {3061, RANK_OTHER, 1},
-                 {4003, RANK_STAMP, 3},   {-1, RANK_OTHER, 0},     {-9, RANK_OTHER, 0}};
+    } CASES[] = {{0, RANK_NONE, 0},     {6, RANK_NONE, 6},          {7, RANK_OTHER, 0},
+                 {46, RANK_4H, 6},      {70, RANK_BOMB, 0},         {93, SPIRIT, 3},
+                 {100, RANK_OTHER, 0},  {101, RANK_OTHER, 0},       {141, FLOWERS, 0},
+                 {151, RANK_OTHER, 0},  {161, COLORED_CLOUD, 0},    {181, RANK_OTHER, 0},
+                 {1001, RANK_OTHER, 1}, {2003, RANK_GRADATION2, 3}, {2061, RANK_OTHER, 1},
+                 {3061, RANK_OTHER, 1}, {4003, RANK_STAMP, 3},      {-1, RANK_OTHER, 0},
+                 {-9, RANK_OTHER, 0}};
     for (const auto& c : CASES) {
         EXPECT_EQ(rankFromType(c.code), c.rank) << c.code;
         EXPECT_EQ(colorFromType(c.code), c.color) << c.code;

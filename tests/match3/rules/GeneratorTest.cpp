@@ -71,7 +71,8 @@ TEST_F(Generation, StampsFillUpToMinAndStopAtMax) {
 }
 
 TEST_F(Generation, TheMiddleChestColourComesTwiceAsOften) {
-    const FruitField& field = build(".", R"({"chest": {"1": {"min": 1}, "2": {"min": 0}, "4": {"min": 1}, "6": {"min": 1}}})");
+    const FruitField& field =
+        build(".", R"({"chest": {"1": {"min": 1}, "2": {"min": 0}, "4": {"min": 1}, "6": {"min": 1}}})");
     auto shares = sharesOf([&] { return field.level().generator.getChestIfCan(); });
     EXPECT_NEAR(shares[1], 0.25, 0.03);
     EXPECT_NEAR(shares[4], 0.5, 0.03);
@@ -110,7 +111,8 @@ TEST_F(Generation, OnlyACollectedElementUsesUpTheLevelsStock) {
 }
 
 TEST_F(Generation, SpawnsMakeTheirOwnKindOrNothing) {
-    const char* level = R"({"elementsChances": {"3": 1, "172": 1}, "chest": {"5": {"min": 1}}, "stamp": {"min": 1, "max": 1},
+    const char* level =
+        R"({"elementsChances": {"3": 1, "172": 1}, "chest": {"5": {"min": 1}}, "stamp": {"min": 1, "max": 1},
         "ingridients": {"90": {"min": 1, "max": 1}, "170": {"min": 1, "max": 1}, "101": {"min": 1}}})";
     const std::pair<const char*, int> CASES[] = {
         {".+@spirit", 93}, {".+@butterfly", BUTTERFLY}, {".+@chest", CHEST}, {".+@stamp", 4003}, {".+@spawn", 0},

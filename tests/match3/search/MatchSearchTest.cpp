@@ -39,34 +39,33 @@ struct Graded : Fruit {
 } // namespace
 
 TEST_F(Matches, TheFirstPatternToFitTakesItsCells) {
-    const std::pair<const char*, const char*> CASES[] = {
-        {"r r g r", ""},
-        {"r r- rStamp", "Combo3@10"},
-        {"r r r r", "Combo4H@10"},
-        {"r\nr\nr\nr", "Combo4V@01"},
-        {"r r r r r r", "Combo5@20"},
-        {"r r r r r r r r", "Combo5@20 Combo3@60"},
-        {"r r r\n. r .\n. r .", "ComboT@10"},
-        {". . r\nr r r\n. . r", "ComboT@21"},
-        {". r .\n. r .\nr r r", "ComboT@12"},
-        {"r . .\nr r r\nr . .", "ComboT@01"},
-        {"r r r\nr . .\nr . .", "ComboL@00"},
-        {"r r r\n. . r\n. . r", "ComboL@20"},
-        {"r . .\nr . .\nr r r", "ComboL@02"},
-        {". . r\n. . r\nr r r", "ComboL@22"},
-        {"r r r\nr r .\nr r .", "ComboL@00"},
-        {". r .\nr r r\n. r .", "Combo3@11"},
-        {". g g g\nb b b .", "Combo3@11 Combo3@20"},
-        {". . . . . . . r r\nr . . . . . . . .", ""},
-        {"rSpirit rSpirit rSpirit", ""},
-        {"rSpirit r rSpirit", "Combo3@10"},
-        {"air air air", ""},
-        {"r r+chain2 r", "Combo3@10"},
-        {"r r+chain3 r", ""},
-        {"r r+fog r", ""},
-        {"r r+maple1 r", ""},
-        {"r r+>b r r r", "Combo3@30"},
-        {"r+<^_b r+^_b r+>^_b", "Combo3@10"}};
+    const std::pair<const char*, const char*> CASES[] = {{"r r g r", ""},
+                                                         {"r r- rStamp", "Combo3@10"},
+                                                         {"r r r r", "Combo4H@10"},
+                                                         {"r\nr\nr\nr", "Combo4V@01"},
+                                                         {"r r r r r r", "Combo5@20"},
+                                                         {"r r r r r r r r", "Combo5@20 Combo3@60"},
+                                                         {"r r r\n. r .\n. r .", "ComboT@10"},
+                                                         {". . r\nr r r\n. . r", "ComboT@21"},
+                                                         {". r .\n. r .\nr r r", "ComboT@12"},
+                                                         {"r . .\nr r r\nr . .", "ComboT@01"},
+                                                         {"r r r\nr . .\nr . .", "ComboL@00"},
+                                                         {"r r r\n. . r\n. . r", "ComboL@20"},
+                                                         {"r . .\nr . .\nr r r", "ComboL@02"},
+                                                         {". . r\n. . r\nr r r", "ComboL@22"},
+                                                         {"r r r\nr r .\nr r .", "ComboL@00"},
+                                                         {". r .\nr r r\n. r .", "Combo3@11"},
+                                                         {". g g g\nb b b .", "Combo3@11 Combo3@20"},
+                                                         {". . . . . . . r r\nr . . . . . . . .", ""},
+                                                         {"rSpirit rSpirit rSpirit", ""},
+                                                         {"rSpirit r rSpirit", "Combo3@10"},
+                                                         {"air air air", ""},
+                                                         {"r r+chain2 r", "Combo3@10"},
+                                                         {"r r+chain3 r", ""},
+                                                         {"r r+fog r", ""},
+                                                         {"r r+maple1 r", ""},
+                                                         {"r r+>b r r r", "Combo3@30"},
+                                                         {"r+<^_b r+^_b r+>^_b", "Combo3@10"}};
     for (const auto& [drawing, expected] : CASES)
         EXPECT_EQ(matchesOf(build(drawing)), expected) << drawing;
 }
@@ -88,9 +87,9 @@ TEST_F(Matches, NeighboursAreOnTheBoardAndTheInnerCornerCountsTwice) {
 
 TEST_F(Moves, TheHintShowsTheThreeThatWouldLineUp) {
     const FruitField& field = build("r r g r");
-    EXPECT_THAT(Suggest::searchPotentialComboFruits(field),
-                testing::ElementsAre(field.getFruitAt(Slot(0, 0)), field.getFruitAt(Slot(1, 0)),
-                                     field.getFruitAt(Slot(3, 0))));
+    EXPECT_THAT(
+        Suggest::searchPotentialComboFruits(field),
+        testing::ElementsAre(field.getFruitAt(Slot(0, 0)), field.getFruitAt(Slot(1, 0)), field.getFruitAt(Slot(3, 0))));
     EXPECT_EQ(kit::boardText(field), "r r g r\n");
 }
 

@@ -46,10 +46,10 @@ private:
     Touch* touchOf(int id);
 
     std::vector<Change> _queue;
-    std::vector<Change> _changes;             ///< of the frame that is being delivered
-    std::vector<Touch> _touches;              ///< in the order in which they began
-    std::vector<DisplayObject*> _heard;       ///< in this round
-    std::vector<Ref<DisplayObject>> _losers;  ///< have lost a touch and are yet to hear of it
+    std::vector<Change> _changes;            ///< of the frame that is being delivered
+    std::vector<Touch> _touches;             ///< in the order in which they began
+    std::vector<DisplayObject*> _heard;      ///< in this round
+    std::vector<Ref<DisplayObject>> _losers; ///< have lost a touch and are yet to hear of it
     Point _latestPlace;
     bool _mousePressed = false;
     bool _interrupted = false;

@@ -23,7 +23,8 @@ constexpr double MIN_FRAME_RATE = 1;
 constexpr double MAX_FRAME_RATE = 120;
 constexpr int MAX_TURNS_AT_ONE_INSTANT = 10000;
 
-template <class Hook, class... Args> void callHook(const Hook& hook, Args... args) {
+template <class Hook, class... Args>
+void callHook(const Hook& hook, Args... args) {
     if (hook)
         guarded([&] { hook(args...); });
 }

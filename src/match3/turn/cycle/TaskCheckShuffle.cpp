@@ -27,7 +27,8 @@ bool isFirstLesson() {
 void TaskCheckShuffle::start() {
     Task::start();
     setCanTerminate(true);
-    if (!game()->lateTasks()->haveTasks() && Suggest::searchPotentialComboFruits(*field()).empty() && !isFirstLesson()) {
+    if (!game()->lateTasks()->haveTasks() && Suggest::searchPotentialComboFruits(*field()).empty() &&
+        !isFirstLesson()) {
         taskManager()->addTask(make<TaskDelay>(PAUSE_MS), priority() + 1);
         taskManager()->addTask(make<TaskShuffle>(), priority() + 1);
     }

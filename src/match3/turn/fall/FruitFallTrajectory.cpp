@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-constexpr double ACCELERATION = CELL_WIDTH / 35000.0;                 ///< pixels per ms²
+constexpr double ACCELERATION = CELL_WIDTH / 35000.0;            ///< pixels per ms²
 const double START_SPEED = std::sqrt(CELL_WIDTH * ACCELERATION); ///< pixels per ms
 const double SHOW_TIME = CELL_WIDTH / START_SPEED / 1000;        ///< seconds in which a new piece fades in
 

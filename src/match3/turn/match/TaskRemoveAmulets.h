@@ -4,7 +4,8 @@
 
 namespace game {
 
-/// Matched amulets merge into one of the next level. It is marked as soon as the match is found, so that the match's own hit spares it.
+/// Matched amulets merge into one of the next level. It is marked as soon as the match is found, so that the match's
+/// own hit spares it.
 class TaskRemoveAmulets : public TaskRemove3 {
 public:
     using TaskRemove3::TaskRemove3;
