@@ -3,12 +3,13 @@
 
   make.py           checks all levels
   make.py FOLDER    and writes the level file for the packer"""
+import itertools
 import re
 import sys
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parent.parent))
-from making import compact, hand_over, listed
+from making import CONTENT, bindings, compact, fill, hand_over, listed, load
 
 HERE = Path(__file__).resolve().parent
 COLOURS = dict(red=1, beige=2, yellow=3, green=4, blue=5, purple=6)
@@ -212,7 +213,7 @@ def numbers(text, what):
         yield words[:-1], int(words[-1])
 
 
-def compile_level(lines):
+def compile_level(number, lines):
     """(share of games to be won, description) of the lines under a level's title."""
     rows = [line.split() for line in lines[-9:]]
     said, things = {}, dict(SYMBOLS)
@@ -220,11 +221,11 @@ def compile_level(lines):
         word, _, rest = line.partition(' ')
         if re.fullmatch('[A-HJ-Z]', word):
             things[word] = rest.strip()
-        elif word == 'keep':
-            said.setdefault('keep', []).append(rest.strip())
+        elif word in ('keep', 'step'):
+            said.setdefault(word, []).append(rest.strip())
         else:
             said[word] = rest.strip()
-    if strange := set(said) - set('wins moves time goals colours boss attack bombs keep stars'.split()):
+    if strange := set(said) - set('wins moves time goals colours boss attack bombs keep stars step'.split()):
         raise Fault(f'unknown {", ".join(strange)}; or the drawing has no nine rows')
     if any(len(w) != 9 or len(r) != len(rows[0]) for r in rows for w in r) or len(rows) < 9:
         raise Fault('the drawing needs nine rows of nine')
@@ -295,12 +296,152 @@ def compile_level(lines):
     # Pieces go on counting when the goals are met, obstacles do not: the fewer pieces, the less there is to gain for the stars.
     share = 1 if level['gameType'] in ('boss', 'domino') else extra / max(needed, 1)
     level['scoreTargets'] = [int(n) for n in said['stars'].split()] if 'stars' in said else [100, *(100 + 5 * round(n * share / 5) for n in (50, 100))]
+    teach(level, number, said.get('step', []))
     return int(said.get('wins', 0)), level
+
+
+# --- the steps of the tutorial -------------------------------------------------------------------------------------------
+
+MOST_STEPS = 6
+LIT, TOUCH, POINT, FIRST = 1, 2, 3, 4  # the codes of a step's cells; 0 stays dark
+ABOVE, BELOW = 1, 2  # where Mirel stands
+PANELS = dict(goals='goals', moves='limit', clock='limit', boss='boss')
+TOKENS = {fill(e['name'], values) for e in listed('texts') for values in bindings(e['pattern'])}
+BOOSTER_LEVELS = {b['name']: 1000 + int(b['need']) for b in load(CONTENT / 'config/boosters.json').values() if 17 <= int(b['id']) <= 20}
+
+
+def named(cell):
+    return f'{"abcdefghi"[cell[0]]}{cell[1] + 1}'
+
+
+def places(level, words):
+    """The cells of words like "e5" and "c4-d6", in their order."""
+    cells = []
+    for word in words:
+        if not re.fullmatch('[a-i][1-9](-[a-i][1-9])?', word):
+            raise Fault(f'{word!r} is no cell')
+        (left, top), (right, bottom) = ((ord(corner[0]) - ord('a'), int(corner[1]) - 1) for corner in (word[:2], word[-2:]))
+        inside = [(x, y) for x, y, _ in cells_of(level, 'ground') if left <= x <= right and top <= y <= bottom]
+        if not inside:
+            raise Fault(f'the board has no cell at {word}')
+        cells += inside
+    return cells
+
+
+def matched(board, cell):
+    """The lines of three or more through a cell of {cell: code of its piece}. Spirits alone make none."""
+    found = set()
+    for dx, dy in ((1, 0), (0, 1)):
+        line = {cell}
+        for way in (-1, 1):
+            x, y = cell
+            while board.get((x := x + way * dx, y := y + way * dy), 0) % 10 == board[cell] % 10:
+                line.add((x, y))
+        if len(line) > 2 and any(board[c] // 10 != 9 for c in line):
+            found |= line
+    return found
+
+
+def forced(level, action, cells):
+    """The cells that a forced move clears. It must work, and alike, whatever fills the cells that are not drawn."""
+    things = {(x, y): v for x, y, v in cells_of(level, 'cells')}
+    covered = {(i % 9, i // 9) for i in sum(level.get('maples', {}).values(), level.get('fogs', []))}
+    covered |= {c for c, v in things.items() if v not in (109, 110)}
+    drawn = {(x, y): v for x, y, v in cells_of(level, 'fruits') if (x, y) not in covered}
+    ground = {(x, y): v for x, y, v in cells_of(level, 'ground')}
+    if 2 in ground.values() or any(v == 7 for *_, v in cells_of(level, 'spawns')):
+        raise Fault('the pieces of this level fall before the first move')
+    if len(set(cells)) != len(cells) or len(cells) != (2 if action in ('swap', 'tornado') else 1):
+        raise Fault(f'the wrong number of cells for {action}')
+    for cell in cells:
+        if cell not in drawn or cell in things:
+            raise Fault(f'no drawn piece is free to move at {named(cell)}')
+
+    def swapped(board):
+        return matched(board | {cells[0]: board[cells[1]], cells[1]: board[cells[0]]}, cells[1])
+
+    match = set(cells)
+    if len(cells) == 2:
+        (u, v), (x, y) = cells
+        if action == 'swap' and abs(x - u) + abs(y - v) != 1:
+            raise Fault(f'{named(cells[0])} and {named(cells[1])} are no neighbours')
+        if action == 'tornado' or any(drawn[c] // 10 != 2 for c in cells):  # two supers need no match
+            match = swapped(drawn)
+            if not match:
+                raise Fault(f'the piece of {named(cells[0])} makes no match at {named(cells[1])}')
+            # The game never starts with a match, so not every filling can happen.
+            open_cells = [c for c in ground if c not in drawn and c not in covered and (c[0] == x or c[1] == y)]
+            for more in (*itertools.combinations(open_cells, 1), *itertools.combinations(open_cells, 2)):
+                board = drawn | dict.fromkeys(more, drawn[cells[0]] % 10)
+                if not any(matched(board, c) for c in more) and swapped(board) != match:
+                    raise Fault(f'chance could make the match larger; draw another colour at {" or ".join(map(named, more))}')
+    if any(level.get('doors', grid())[y][x] for x, y in match | set(cells)):
+        raise Fault('a door may stand in the way')
+    return match
+
+
+def compile_step(level, number, clauses, taken):
+    """(cells, items of the screen, what its move clears) of a step. `taken` is what the moves before it have cleared."""
+    cells, items, cleared = {}, {}, set()
+    actions = [word for word, *_ in clauses if word in ('swap', 'aim', *BOOSTER_LEVELS)]
+    if len(actions) > 1:
+        raise Fault('a step asks for one thing only')
+    for word, *more in clauses:
+        if word == 'show':
+            items |= {PANELS[w]: True for w in more if w in PANELS}
+            cells = dict.fromkeys(places(level, [w for w in more if w not in PANELS]), LIT) | cells
+        elif word == 'point' and not actions:
+            cells |= dict.fromkeys(places(level, more), POINT)
+        elif word == 'find':
+            items.setdefault('pieces', []).append(code(' '.join(more)))
+        elif word == 'aim':
+            if not any(level['fruits'][y][x] in (24, 25) for x, y in taken):
+                raise Fault('no green or blue super was matched that could be aimed')
+            cells |= dict.fromkeys(places(level, ['a1-i9']), TOUCH)
+        elif word in actions:
+            if taken:
+                raise Fault('only the first move can be forced: what falls after it is chance')
+            if word != 'swap':
+                items[word] = True
+                if number < BOOSTER_LEVELS[word]:
+                    raise Fault(f'the {word} is locked until level {BOOSTER_LEVELS[word]}')
+            touched = places(level, more)
+            cleared = forced(level, word, touched)
+            cells = dict.fromkeys(cleared, LIT) | cells | dict(zip(touched, (FIRST, TOUCH)))
+        else:
+            raise Fault(f'{word!r} has no place in this step')
+    if 'boss' in items and level['gameType'] != 'boss':
+        raise Fault('there is no boss to show')
+    if items.keys() & PANELS.values() and items.keys() & BOOSTER_LEVELS:
+        raise Fault('Mirel would cover either the panel or the boosters')
+    return cells, items, cleared
+
+
+def teach(level, number, lines):
+    """Adds the tutorial's keys for the lines "step TOKEN, swap e6 e5, show goals"."""
+    if len(lines) > MOST_STEPS:
+        raise Fault(f'more than {MOST_STEPS} steps')
+    taken = set()
+    for n, line in enumerate(lines, 1):
+        token, *clauses = (part.strip() for part in line.split(','))
+        try:
+            if token not in TOKENS:
+                raise Fault(f'there is no text {token!r}')
+            cells, items, cleared = compile_step(level, number, [clause.split() for clause in clauses], taken)
+        except Fault as fault:
+            raise Fault(f'step {n}: {fault}') from None
+        taken |= cleared
+        level['helper_character_hint'] = True
+        level.setdefault('helper_cat', {})[str(n)] = BELOW if items.keys() & PANELS.values() else ABOVE
+        if items:
+            level.setdefault('helper_elementsGUI', {})[str(n)] = items
+        level[f'helper_step{n}_text'] = token
+        level[f'suggestCord_step{n}'] = [[cells.get((x, y), 0) for x in range(9)] for y in range(9)]
 
 
 # --- what makes a level impossible ---------------------------------------------------------------------------------------
 
-INVENTORY = {e['key']: e for e in listed('levels') if not e['elements']}
+INVENTORY = {fill(e['key'], values): e for e in listed('levels') if not e['elements'] for values in bindings(e['pattern'])}
 
 
 def cells_of(level, layer):
@@ -468,7 +609,7 @@ def levels(files=None):
                 continue  # a note
             number, _, name = title.partition(' ')
             try:
-                wins, level = compile_level(lines)
+                wins, level = compile_level(int(number), lines)
                 wrong += [f'{title}: {f}' for f in faults(level)]
                 yield int(number), name, wins, level
             except (Fault, ValueError, IndexError) as fault:

@@ -29,7 +29,7 @@ LETTERS = {
     "ja": "ぁ-ゖァ-ヺー一-鿿々",
 }
 MARKS = {"ru": "«»", "fr": "\u00a0", "es": "¡¿", "ja": "！？。、：…「」〜"}
-LATIN = {"VIP"}
+LATIN = {"VIP", "T", "L"}  # the last two are shapes of matches
 
 # Texts that may be the same as in English.
 SAME = {
