@@ -64,7 +64,7 @@ def code(words):
         return 160 + COLOURS[more[0]]
     if name in HITS:
         return pick(dict(enumerate(HITS[name], 1)), int(*(more or ['1'])), f'number of hits for a {name}')
-    return pick({**RUNES, **COLOURS, **{k: v[0] for k, v in SET.items()}}, name, 'thing')
+    return pick({**RUNES, **COLOURS, 'honeycomb': 117, **{k: v[0] for k, v in SET.items()}}, name, 'thing')
 
 
 # --- from text to the game's description ---------------------------------------------------------------------------------

@@ -92,7 +92,7 @@ def thing(v, e, x, y):
     if v == 180:
         return picture(f'things/chest:{colour}', x, y) + picture(f'things/chest-sign:{colour}', x + CELL * .35, y + CELL * .15, CELL * .3) + badge(number, .75)
     plain = {116: 'creatures/bee', 119: f'obstacles/door-button:{colour}', 120: f'obstacles/door-button:{colour}', 121: 'things/witch-gun',
-             124: 'things/amulet-1', 125: 'things/amulet-2', 200: 'creatures/doll', 201: 'things/ball'}[v]
+             117: 'creatures/honeycomb', 124: 'things/amulet-1', 125: 'things/amulet-2', 200: 'creatures/doll', 201: 'things/ball'}[v]
     return picture(plain, x, y) + badge(e.get('lifeCount', 3) if v == 116 else number)
 
 

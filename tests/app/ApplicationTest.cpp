@@ -137,7 +137,7 @@ TEST_F(Playing, EveryLevelOpensWithAllItsArt) {
     std::vector<std::string> errors;
     Log::setErrorLog([&](Printables words) { errors.push_back(joined(words)); });
     launch(1001);
-    for (int level = 1001; level <= 1060; ++level) {
+    for (int level = 1001; level <= 1120; ++level) {
         ASSERT_EQ(game().levelNumber(), level);
         EXPECT_THAT(std::exchange(errors, {}), testing::IsEmpty()) << level;
         input().key(Key('n'));
