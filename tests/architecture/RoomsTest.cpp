@@ -11,9 +11,10 @@ namespace fs = std::filesystem;
 
 /// A room may include itself and the rooms of lower floors.
 const std::map<std::string, int> FLOORS = {
-    {"engine", 0}, {"core", 1},      {"assets", 2}, {"ui", 3},        {"player", 4}, {"server", 5},
-    {"social", 5}, {"analytics", 5}, {"match3", 6}, {"level", 7},     {"maps", 7},   {"shop", 7},
-    {"mines", 7},  {"friends", 7},   {"offers", 7}, {"tutorials", 7}, {"app", 8}};
+    {"engine", 0},   {"core", 1},       {"assets", 2},    {"state", 3},    {"ui", 4},      {"player", 5},
+    {"rules", 6},    {"social", 7},     {"analytics", 8}, {"server", 9},   {"device", 10}, {"shell", 11},
+    {"match3", 12},  {"widgets", 13},   {"level", 14},    {"maps", 14},    {"shop", 14},   {"mines", 14},
+    {"friends", 14}, {"tutorials", 14}, {"offers", 14},   {"notices", 14}, {"app", 15}};
 
 struct Include {
     fs::path file; ///< below src/
