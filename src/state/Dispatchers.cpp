@@ -1,0 +1,21 @@
+#include "state/Dispatchers.h"
+
+#include "engine/base/RunState.h"
+
+namespace game {
+namespace {
+
+struct ConnectionChannel : Dispatcher {};
+struct DisplayChannel : Dispatcher {};
+
+} // namespace
+
+Dispatcher& connectionDispatcher() {
+    return runState<ConnectionChannel>();
+}
+
+Dispatcher& displayDispatcher() {
+    return runState<DisplayChannel>();
+}
+
+} // namespace game
