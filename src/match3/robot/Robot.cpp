@@ -14,9 +14,9 @@
 #include "match3/standin/StandInScreen.h"
 #include "match3/standin/StandIns.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/PlaySeries.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
+#include "state/PlaySeries.h"
 
 #include <algorithm>
 

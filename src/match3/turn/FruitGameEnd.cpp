@@ -19,12 +19,12 @@
 #include "match3/host/LevelStats.h"
 #include "match3/rules/LevelParams.h"
 #include "match3/turn/LevelState.h"
-#include "match3/turn/PlaySeries.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/bonus/TaskStartWinnerBonus.h"
 #include "match3/turn/fall/TaskFall.h"
 #include "match3/turn/goals/VictoryCondition.h"
 #include "match3/turn/limits/LoseCondition.h"
+#include "state/PlaySeries.h"
 #include "ui/animation/ArmatureAnimation.h"
 
 namespace game {

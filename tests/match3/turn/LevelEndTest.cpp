@@ -6,9 +6,9 @@
 #include "match3/robot/BoardInspection.h"
 #include "match3/robot/Finger.h"
 #include "match3/search/Suggest.h"
-#include "match3/turn/PlaySeries.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/limits/LoseCondition.h"
+#include "state/PlaySeries.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "match3/turn/PlaySeries.h"
+#include "state/PlaySeries.h"
 
 #include "engine/base/RunState.h"
 

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+/// What a win dialog goes on to when it closes. It clears a flag that it uses.
+struct WinFollowUps {
+    bool needPopupBeatRecord = false;
+    bool needPopupBeatFriendProgress = false;
+};
+
+/// Decides which dialogs follow a finished level.
+class LevelFollowUp {
+public:
+    enum class WinDialog { Level, Boss, Mine };
+    static constexpr int UNLOCK_LEVEL_BEAT_DIALOGS = 1010;
+
+    LevelFollowUp() = delete;
+
+    /// At the moment of the win, once it is recorded.
+    static void beatRecordOrProgress(int level, int score);
+    /// When the map is back after a win: the prompts, then the win dialog.
+    static void levelWin(const std::string& gameType, int level, int score, bool openLocation);
+    /// On the way back from a lost level: offers a building that would have helped.
+    static void levelLose(const std::string& gameType, int level);
+
+    static WinFollowUps& followUps(WinDialog dialog);
+};
+
+/// The friends whom a win has left behind.
+class BeatenFriends {
+public:
+    struct Record {
+        std::string userID;
+        int score = 0; ///< in points, as shown
+    };
+
+    BeatenFriends() = delete;
+
+    /// Those of the level's top list with a raw score below this one, in its order; none unless there are two.
+    static std::vector<Record> hasBeatedFriendsArr(int level, int score);
+    /// Whether a friend stands on the level. One of them is picked by chance, and kept until another is.
+    static bool checkMyLevelProgress(int level);
+    /// That friend's network id; "" before the first pick.
+    static std::string overtakenFriend();
+};
+
+} // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/time/Promise.h"
+
+#include <string>
+
+namespace game {
+
+/// Chooses, connects and switches the login network.
+///
+/// A switch logs in, loads the network's profile, makes its save the player's, and authenticates. Whatever fails on
+/// the way, it ends on a network that works, with the root unlocked, and with SOCIAL_NETWORK_CHANGED or
+/// SOCIAL_NETWORK_CHANGED_CANCEL on the bus. A new switch takes the place of one that is running.
+class MobileNetworkingManager {
+public:
+    struct Options {
+        bool showLoader = false;
+        bool blockTouch = false;
+        bool skipNetworkCheck = false;
+        bool isUserAction = false;
+    };
+
+    MobileNetworkingManager() = delete;
+
+    // At the start, in this order.
+    /// Looks up the advertising id and the device's id.
+    static void initDeviceID();
+    /// Signs in to the game service.
+    static void init();
+    /// Once those have answered, connects the network of the last run or the best local one; reports "INIT_USER".
+    static void initGameServiceNetwork();
+
+    /// The player's tap on a login button: logs in to Facebook, or out of it. Resolves with the network's code when
+    /// it ends on a social one, else rejects with "Cancel".
+    static Promise<std::string> connectToSocialWeb();
+
+    static void connectTo(const std::string& network, Options options);
+    /// Back to a local network, without friends and mail. The next start tries the social one again, unless the
+    /// player asked for this.
+    static void goOffline(Options options);
+    static bool isSwitching();
+};
+
+} // namespace game

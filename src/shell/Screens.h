@@ -1,0 +1,119 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/display/Sprite.h"
+
+#include <functional>
+
+namespace game {
+
+// What each screen is to Display and to the rooms that may not include its class. A screen is a Sprite that also
+// derives from its face, and ends by `dispose`.
+
+/// The loading screen of the start.
+class LoadingScreenFace {
+public:
+    /// Fades out, disposes itself and calls back; the callbacks of several calls come in order.
+    virtual void hide(std::function<void()> onHidden) = 0;
+
+protected:
+    ~LoadingScreenFace() = default;
+};
+
+/// The buttons and panels over both maps and the mine.
+class MapHudFace {
+public:
+    virtual void showUI() = 0;
+    virtual void setMineState(bool inMine) = 0;
+
+    // Where a prize flies to; none until the HUD is built.
+    virtual DisplayObject* coinsTarget() = 0;
+    virtual DisplayObject* shopTarget() = 0;
+
+protected:
+    ~MapHudFace() = default;
+};
+
+/// Either world map.
+class WorldMapFace {
+public:
+    /// What the blurred cover shows when the map is left.
+    virtual DisplayObject& scenery() = 0;
+    /// The player has left the social network: the friends go, and the avatar stands on the local save's level.
+    virtual void onLoggedOut() {}
+
+protected:
+    ~WorldMapFace() = default;
+};
+
+/// The inside of a mine.
+class MineFace {
+public:
+    /// Puts the avatar on the current level.
+    virtual void meGo() = 0;
+    /// Leaves for the main map.
+    virtual void hideMineLocation() = 0;
+
+protected:
+    ~MineFace() = default;
+};
+
+/// The screen of a level.
+class GameScreenFace {
+public:
+    /// It has laid itself out.
+    virtual bool ready() const = 0;
+    /// As the exit button: cancels a booster, or asks whether to leave.
+    virtual void exitClickHandler() = 0;
+    /// The application has gone to the background.
+    virtual void onDeactivate() = 0;
+
+protected:
+    ~GameScreenFace() = default;
+};
+
+/// Holds a screen as both the things that it is.
+template <class Face>
+class ScreenRef {
+public:
+    ScreenRef() = default;
+    template <class Screen>
+    ScreenRef(const Ref<Screen>& screen) : _sprite(screen), _face(screen.get()) {}
+
+    explicit operator bool() const { return _face; }
+    Face* get() const { return _face; }
+    Face* operator->() const { return _face; }
+    Sprite* sprite() const { return _sprite; }
+
+    /// Forgets the screen first, so that nobody finds it while it ends.
+    void dispose() {
+        _face = nullptr;
+        if (const Ref<Sprite> sprite = std::exchange(_sprite, nullptr))
+            sprite->dispose();
+    }
+
+private:
+    Ref<Sprite> _sprite;
+    Face* _face = nullptr;
+};
+
+/// How the screens are made; the application fills it in. A new screen starts to load at once, and calls `onReady`
+/// once, never inside its factory and never after it was disposed. That call may dispose it.
+struct ScreenTable {
+    using Ready = std::function<void()>;
+
+    std::function<ScreenRef<LoadingScreenFace>()> loadingScreen;
+    std::function<ScreenRef<MapHudFace>()> mapHud;
+    std::function<ScreenRef<WorldMapFace>(Ready onReady)> mirelWorld;
+    std::function<ScreenRef<WorldMapFace>(Ready onReady)> mainMap;
+    std::function<ScreenRef<MineFace>(Ready onReady)> mine;
+    /// `onFailed` takes the place of `onReady` when the screen cannot be built.
+    std::function<ScreenRef<GameScreenFace>(int level, Ready onReady, Ready onFailed)> game;
+
+    /// Whether the mine that the player chose exists.
+    std::function<bool()> hasMine;
+};
+
+ScreenTable& screenTable();
+
+} // namespace game
