@@ -1,5 +1,6 @@
 #include "core/config/CommonSettings.h"
 
+#include "core/config/SharedObjectModel.h"
 #include "core/log/Log.h"
 #include "engine/base/Error.h"
 #include "engine/base/Random.h"
@@ -7,7 +8,6 @@
 #include "engine/formats/Checksums.h"
 #include "engine/formats/Json.h"
 #include "engine/io/Files.h"
-#include "engine/io/Store.h"
 #include "engine/time/Clock.h"
 
 #include <cmath>
@@ -21,10 +21,9 @@ constexpr int RANDOM_NUMBERS_IN_ID = 20;
 constexpr size_t LENGTH_BYTES = 2;
 constexpr size_t MAX_JSON_BYTES = 0xFFFF;
 
-/// The copies, by file name. When the store cannot be opened, an object that nobody keeps.
+/// The copies, by file name.
 Value mirror() {
-    const Ref<Store> store = Store::open(STORE_NAME, Store::Place::Plain);
-    return store ? store->data() : Value::object();
+    return SharedObjectModel::getSharedObjectData(STORE_NAME);
 }
 
 Value decode(const std::optional<Bytes>& file) {

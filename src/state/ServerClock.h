@@ -1,0 +1,18 @@
+#pragma once
+
+namespace game {
+
+/// The time of lives, timed boosters and offers: the device's clock, corrected by what the servers last said. All
+/// values are whole seconds since 1970.
+class ServerClock {
+public:
+    ServerClock() = delete;
+
+    static int getUnixTime();
+    /// The device's own, which a player can turn.
+    static int getLocalUnixTime();
+    /// Takes over a server's time; the difference is kept for later runs.
+    static void setUnixTime(double serverSeconds);
+};
+
+} // namespace game
