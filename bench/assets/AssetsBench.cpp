@@ -9,7 +9,7 @@
 #include "match3/animations/flashes/Match4Animation.h"
 #include "match3/animations/flights/CollectBulbAnimations.h"
 #include "match3/animations/glows/HotspotAnimation.h"
-#include "match3/rules/FruitList.h"
+#include "rules/FruitList.h"
 #include "ui/RunningLevel.h"
 
 #include <chrono>

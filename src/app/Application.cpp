@@ -18,9 +18,9 @@
 #include "level/PlayScreen.h"
 #include "level/Widgets.h"
 #include "match3/host/LevelHost.h"
-#include "match3/rules/LevelArt.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/turn/FruitGame.h"
+#include "rules/LevelArt.h"
+#include "rules/LevelParams.h"
 #include "ui/animation/ArmatureAnimation.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "core/Prelude.h"
 #include "engine/display/DisplayObject.h"
-#include "match3/rules/Shape.h"
+#include "rules/Shape.h"
 
 namespace game {
 

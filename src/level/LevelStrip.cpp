@@ -5,7 +5,7 @@
 #include "engine/tween/Scheduler.h"
 #include "level/GoalIcon.h"
 #include "level/Widgets.h"
-#include "match3/rules/LevelParams.h"
+#include "rules/LevelParams.h"
 
 #include <algorithm>
 

@@ -11,10 +11,10 @@
 #include "level/Widgets.h"
 #include "match3/animations/garden/SpiritSplashAnimation.h"
 #include "match3/host/LevelHost.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/limits/LoseCondition.h"
+#include "rules/LevelParams.h"
 
 namespace game {
 

@@ -6,12 +6,12 @@
 #include "engine/time/Run.h"
 #include "match3/host/LevelHost.h"
 #include "match3/robot/Finger.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/turn/TaskLog.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/goals/VictoryCondition.h"
 #include "match3/turn/limits/LoseCondition.h"
 #include "match3/turn/removal/TaskRemoveOne.h"
+#include "rules/LevelParams.h"
 
 #include <sstream>
 

@@ -3,7 +3,7 @@
 #include "core/util/Printable.h"
 #include "core/util/Utils.h"
 #include "engine/base/Random.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "level/GoalIcon.h"
 
 #include "kit/Packs.h"
-#include "match3/rules/FruitList.h"
+#include "rules/FruitList.h"
 
 namespace game {
 namespace {

@@ -15,7 +15,7 @@
 #include "match3/animations/glows/HotspotAnimationSuper.h"
 #include "match3/animations/glows/HotspotAnimationT.h"
 #include "match3/animations/numbers/NumberAnimation.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 #include "ui/effects/SafeBlendMode.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "engine/formats/Numbers.h"
 #include "engine/time/Engine.h"
 #include "engine/time/Run.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 namespace game {
 namespace {

@@ -12,7 +12,7 @@
 #include "engine/time/Engine.h"
 #include "engine/time/Run.h"
 #include "match3/robot/Robot.h"
-#include "match3/rules/LevelParams.h"
+#include "rules/LevelParams.h"
 
 #include <algorithm>
 #include <ctime>

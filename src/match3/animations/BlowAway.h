@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 #include <functional>
 

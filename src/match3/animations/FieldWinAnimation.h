@@ -2,7 +2,7 @@
 
 #include "core/Prelude.h"
 #include "engine/display/Sprite.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 #include <functional>
 

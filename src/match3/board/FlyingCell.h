@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match3/board/Cell.h"
-#include "match3/rules/LevelRecords.h"
+#include "rules/LevelRecords.h"
 
 #include <optional>
 #include <vector>

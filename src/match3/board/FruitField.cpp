@@ -160,7 +160,7 @@ bool FruitField::addFruit(const Ref<Fruit>& fruit, Slot slot) {
 bool FruitField::addStampFruit(const Ref<Fruit>& fruit, Slot slot) {
     const bool added = addFruit(fruit, slot);
     if (added && fruit->isStamp())
-        _level->generator.incStampCount();
+        _generator.incStampCount();
     return added;
 }
 

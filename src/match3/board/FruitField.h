@@ -3,7 +3,8 @@
 #include "match3/board/BoardGrid.h"
 #include "match3/board/BoardLayers.h"
 #include "match3/board/DoorAreas.h"
-#include "match3/rules/LevelParams.h"
+#include "match3/board/Generator.h"
+#include "rules/LevelParams.h"
 
 namespace game {
 
@@ -27,6 +28,8 @@ public:
     static FruitField* current();
 
     LevelParams& level() const { return *_level; }
+    Generator& generator() { return _generator; }
+    const Generator& generator() const { return _generator; }
     /// Carries the events of the level. The board itself sends none.
     Dispatcher* dispatcher() const { return _dispatcher.get(); }
     /// Whether the level has been won, so that all doors count as open.
@@ -91,6 +94,7 @@ private:
     Cell* cellForEffect(DisplayObject& effect, Slot slot, Sprite& layer, const char* what);
 
     Ref<LevelParams> _level;
+    Generator _generator{*_level};
     Ref<Dispatcher> _dispatcher;
     Ref<FieldState> _state;
     Ref<Image> _focusBorder;

@@ -17,10 +17,10 @@ Ref<Fruit> makeSpirit(const Generator& generator) {
     return isColor(type) ? FruitFactory::create(SPIRIT + type) : nullptr;
 }
 
-Ref<Fruit> makeButterfly(const Generator& generator) {
-    if (!generator.canAddButterfly())
+Ref<Fruit> makeButterfly(const FruitField& field) {
+    if (!field.generator().canAddButterfly())
         return nullptr;
-    std::vector<int> types = generator.butterflysTypesEnabledForGeneration();
+    std::vector<int> types = field.level().butterflysTypesEnabledForGeneration();
     ArrayUtil::shuffle(types);
     return types.empty() ? nullptr : FruitFactory::create(types.front());
 }
@@ -42,7 +42,7 @@ int countInFlight(const LevelScreen& screen, int type) {
 bool isRuneDue(const FruitField& field, int type) {
     const FruitGame* game = FruitGame::instance();
     const VictoryCondition* goals = game ? game->victoryCondition() : nullptr;
-    if (!goals || field.level().generator.getRandomRuneType({&type, 1}) == FRUIT_NONE)
+    if (!goals || field.generator().getRandomRuneType({&type, 1}) == FRUIT_NONE)
         return false;
     const int onBoard = field.countFruits([type](Fruit& fruit) { return fruit.id() == type; });
     const int inFlight = game->panel() ? countInFlight(*game->panel(), type) : 0;
@@ -69,17 +69,16 @@ Ref<Fruit> Spawn::getElement(const FruitField& field, bool chained, Slot target)
     const Cell* cell = field.getCellAt(target);
     if (!cell || cell->isMaple())
         return nullptr;
-    const LevelParams& level = field.level();
     switch (_id) {
     case SPAWN_AIR: return makeRune(field, RUNE_AIR);
     case SPAWN_WATER: return makeRune(field, RUNE_WATER);
     case SPAWN_FIRE: return makeRune(field, RUNE_FIRE);
     case SPAWN_EARTH: return makeRune(field, RUNE_EARTH);
     case SPAWN_BALL: return makeBall(field, target);
-    case SPAWN_STAMP: return FruitFactory::randomStampFruit(level, chained);
-    case SPAWN_BUTTERFLY: return makeButterfly(level.generator);
-    case SPAWN_CHEST: return makeChest(level.generator);
-    case SPAWN_SPIRIT: return makeSpirit(level.generator);
+    case SPAWN_STAMP: return FruitFactory::randomStampFruit(field, chained);
+    case SPAWN_BUTTERFLY: return makeButterfly(field);
+    case SPAWN_CHEST: return makeChest(field.generator());
+    case SPAWN_SPIRIT: return makeSpirit(field.generator());
     default: return nullptr;
     }
 }

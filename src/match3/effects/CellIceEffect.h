@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match3/effects/CellEffect.h"
-#include "match3/rules/LevelRecords.h"
+#include "rules/LevelRecords.h"
 
 #include <functional>
 #include <vector>

@@ -26,7 +26,7 @@ std::map<int, int> countsByColor(const Value& entry) {
 
 std::vector<int> levelColors() {
     const FruitField* field = FruitField::current();
-    std::vector<int> colors = field ? field->level().generator.getColors() : std::vector<int>();
+    std::vector<int> colors = field ? field->level().getColors() : std::vector<int>();
     std::erase_if(colors, [](int type) { return !isColor(type); });
     return colors.empty() ? std::vector{COLOR_RED} : colors;
 }

@@ -12,7 +12,7 @@ FieldElement::~FieldElement() = default;
 void FieldElement::made() {
     Sprite::made();
     if (_kind.counted != Counted::No && gameField()) {
-        _countedIn = &gameField()->level();
+        _countedIn = gameField();
         updateCounts();
     }
 }
@@ -84,7 +84,7 @@ void FieldElement::updateCounts() {
     if (!_countedIn)
         return;
     const Generator::Count share{.made = _inPlay || _collected, .onBoard = _inPlay && !_collected};
-    Generator::Count& count = _countedIn->generator.count(_kind.counted, countedColor());
+    Generator::Count& count = _countedIn->generator().count(_kind.counted, countedColor());
     count.made += share.made - _share.made;
     count.onBoard += share.onBoard - _share.onBoard;
     _share = share;

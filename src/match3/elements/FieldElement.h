@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/display/Sprite.h"
-#include "match3/elements/ElementKind.h"
+#include "match3/board/Generator.h"
 #include "match3/elements/Hit.h"
+#include "rules/ElementKind.h"
 
 #include <string>
 #include <vector>
@@ -143,7 +144,7 @@ private:
     int _lifeSteps = 0;
     bool _ownedByBoard = false;
 
-    Weak<LevelParams> _countedIn;
+    Weak<FruitField> _countedIn;
     Generator::Count _share; ///< what it has added to the level's counts
     bool _inPlay = true;
     bool _collected = false;

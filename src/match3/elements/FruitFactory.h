@@ -12,9 +12,9 @@ namespace FruitFactory {
 /// None for a code that names no element, and, logged, when the element cannot be made.
 Ref<Fruit> create(int fruitType, const Value& config = {});
 
-// What the level's generator draws; none when it can draw nothing.
-Ref<Fruit> randomFruit(const LevelParams& level, bool noAmulets = false);
-Ref<Fruit> randomStampFruit(const LevelParams& level, bool noAmulets = false);
+// What the board's generator draws; none when it can draw nothing.
+Ref<Fruit> randomFruit(const FruitField& field, bool noAmulets = false);
+Ref<Fruit> randomStampFruit(const FruitField& field, bool noAmulets = false);
 
 } // namespace FruitFactory
 } // namespace game

@@ -2,7 +2,7 @@
 
 #include "core/log/Log.h"
 #include "core/util/Printable.h"
-#include "match3/rules/FruitList.h"
+#include "rules/FruitList.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match3/rules/Shape.h"
+#include "rules/Shape.h"
 
 #include <vector>
 

@@ -23,8 +23,6 @@ public:
     virtual int mirelLevel() const = 0;
 
     // What makes a level easier.
-    virtual bool isVip() const = 0;
-    virtual Extra playBonus() const = 0;
     virtual Extra craftBonus() const = 0;
     /// Whether the player has accepted help for this level; the help is used up by asking.
     virtual bool takeJammedHelp(int level) = 0;

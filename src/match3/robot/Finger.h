@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 /// Gestures on the running board, through the same queue as a real finger's. The next frame delivers them.
 namespace game::Finger {

@@ -4,10 +4,10 @@
 #include "match3/effects/CellIceEffect.h"
 #include "match3/elements/clouds/ColoredCloud.h"
 #include "match3/elements/garden/Puzzle.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/search/FieldMath.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/goals/VictoryCondition.h"
+#include "rules/LevelParams.h"
 
 #include <algorithm>
 

@@ -8,7 +8,6 @@
 #include "match3/robot/BoardInspection.h"
 #include "match3/robot/Finger.h"
 #include "match3/robot/MoveJudge.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/search/Suggest.h"
 #include "match3/standin/StandInDialogs.h"
 #include "match3/standin/StandInScreen.h"
@@ -16,6 +15,7 @@
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
+#include "rules/LevelParams.h"
 #include "state/PlaySeries.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "core/Prelude.h"
 #include "engine/base/Object.h"
 #include "engine/base/Random.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 #include <functional>
 #include <string>

@@ -2,8 +2,8 @@
 
 #include "core/Prelude.h"
 #include "engine/base/Object.h"
-#include "match3/rules/Shape.h"
-#include "match3/rules/Slot.h"
+#include "rules/Shape.h"
+#include "rules/Slot.h"
 
 #include <string>
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match3/rules/Shape.h"
-#include "match3/rules/Slot.h"
+#include "rules/Shape.h"
+#include "rules/Slot.h"
 
 #include <array>
 #include <span>

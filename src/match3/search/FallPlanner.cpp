@@ -187,7 +187,7 @@ Ref<Fruit> FallPlanner::getRandomFruit(Slot slot, const Spawn* spawn) const {
         if (fruit && draw == 1 && (fruit->isRune() || fruit->isStamp() || isTypeChest(fruit->id())))
             return fruit;
         if (!fruit)
-            fruit = FruitFactory::randomFruit(_field.level());
+            fruit = FruitFactory::randomFruit(_field);
         if (!fruit || draw == MAX_DRAWS || !(completesRow(*fruit, slot) || completesColumn(*fruit, slot)))
             return fruit;
         fruit->dispose();

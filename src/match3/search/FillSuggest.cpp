@@ -49,10 +49,10 @@ Fruit* FillSuggest::addFruit(Slot slot) {
     const Cell& cell = *_field.getCellAt(slot);
     Ref<Fruit> fruit = cell.spawn() ? cell.spawn()->getElement(_field, cell.isChained(), slot) : nullptr;
     if (!fruit && _pendingStamps > 0) {
-        fruit = FruitFactory::randomStampFruit(_field.level());
+        fruit = FruitFactory::randomStampFruit(_field);
         --_pendingStamps;
     } else if (!fruit) {
-        fruit = FruitFactory::randomFruit(_field.level(), cell.spawn() && cell.isChained());
+        fruit = FruitFactory::randomFruit(_field, cell.spawn() && cell.isChained());
     }
     return _field.addStampFruit(fruit, slot) ? fruit.get() : nullptr;
 }
@@ -69,7 +69,7 @@ bool FillSuggest::brokeCombinations() {
                 continue;
             if (fruit->isStamp()) {
                 ++_pendingStamps;
-                _field.level().generator.decStampCount();
+                _field.generator().decStampCount();
             }
             _removed.set(slot, fruit);
             _field.delFruit(fruit);

@@ -15,12 +15,12 @@
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
 #include "match3/host/LevelTutorial.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/GameScreenEvent.h"
 #include "match3/turn/LevelState.h"
 #include "match3/turn/goals/VictoryCondition.h"
 #include "match3/turn/limits/LoseCondition.h"
+#include "rules/LevelParams.h"
 
 #include <algorithm>
 

@@ -26,8 +26,6 @@ public:
 
     int life() const override { return lives; }
     int mirelLevel() const override { return currentLevel; }
-    bool isVip() const override { return vip; }
-    Extra playBonus() const override { return {}; }
     Extra craftBonus() const override { return {}; }
     bool takeJammedHelp(int level) override { return jammedLevel == level && std::exchange(jammedLevel, std::nullopt); }
     int getCurrentBoostToBossDamage() const override { return bossDamageBoost; }
@@ -41,7 +39,6 @@ public:
 
     int lives = 5;
     int currentLevel = 1001;
-    bool vip = false;
     int bossDamageBoost = 0;
     std::optional<int> jammedLevel;
     std::map<int, int> stock;

@@ -18,7 +18,6 @@
 #include "match3/host/LevelShell.h"
 #include "match3/host/LevelStats.h"
 #include "match3/host/LevelTutorial.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/search/FillSuggest.h"
 #include "match3/turn/BoosterChoice.h"
 #include "match3/turn/GameScreenEvent.h"
@@ -30,6 +29,7 @@
 #include "match3/turn/fall/TaskFall.h"
 #include "match3/turn/goals/VictoryCondition.h"
 #include "match3/turn/limits/LoseCondition.h"
+#include "rules/LevelParams.h"
 
 #include <algorithm>
 
@@ -73,7 +73,6 @@ void FruitGame::startLevel(Ref<LevelParams> params, Sprite* container, bool isRe
         throw Error("Wrong levelParams of startLevel in FruitGame");
     Randomizer::init();
     _params = std::move(params);
-    _params->generator.resetElementsPeriods();
     _isBossGame = _params->isBossLevel();
     Log::i(LOG_CH, concat("START LEVEL ", levelNumber()));
 
@@ -248,11 +247,11 @@ bool FruitGame::isGameTypeTime() const {
 }
 
 Ref<Fruit> FruitGame::randomFruit(bool noAmulets) const {
-    return FruitFactory::randomFruit(*_params, noAmulets);
+    return FruitFactory::randomFruit(*_field, noAmulets);
 }
 
 Ref<Fruit> FruitGame::randomStampFruit(bool noAmulets) const {
-    return FruitFactory::randomStampFruit(*_params, noAmulets);
+    return FruitFactory::randomStampFruit(*_field, noAmulets);
 }
 
 const ElementEntry* FruitGame::getElementConfigAt(Slot slot) const {

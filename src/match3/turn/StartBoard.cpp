@@ -6,10 +6,10 @@
 #include "match3/elements/FruitFactory.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/search/FillSuggest.h"
 #include "match3/search/Suggest.h"
 #include "match3/turn/shuffle/TaskShuffle.h"
+#include "rules/LevelParams.h"
 
 #include <algorithm>
 
@@ -59,9 +59,9 @@ void prepareStartBoard(FruitField& field) {
     const bool hasStamps = level.spawns.given && level.stampElements;
     const bool hasSpirits = level.spawns.given && level.hasSpirit();
     if (hasStamps)
-        level.generator.calcStampSpawnRandom();
+        field.generator().calcStampSpawnRandom();
     if (hasSpirits)
-        level.generator.calcSpiritSpawnRandom();
+        field.generator().calcSpiritSpawnRandom();
 
     FillSuggest(field).fill();
     if (Suggest::searchPotentialComboFruits(field).empty()) {
@@ -73,8 +73,8 @@ void prepareStartBoard(FruitField& field) {
         Log::add(LOG_CH, "add spawns");
         for (Fruit* piece : field.getAllFruits())
             dressStartPiece(field, *piece);
-        level.generator.resetCanAddStamp();
-        level.generator.resetSpiritRandSpawn();
+        field.generator().resetCanAddStamp();
+        field.generator().resetSpiritRandSpawn();
     }
     if (levelHost().player->getCountById(LevelPlayer::START_PLUS_SUPER) > 0)
         addStartSuper(field);

@@ -18,7 +18,7 @@
 #include "match3/animations/glows/HotspotAnimationSuper.h"
 #include "match3/animations/glows/HotspotAnimationT.h"
 #include "match3/animations/numbers/NumberAnimation.h"
-#include "match3/rules/FruitList.h"
+#include "rules/FruitList.h"
 
 namespace game {
 namespace {

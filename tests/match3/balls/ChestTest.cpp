@@ -20,7 +20,7 @@ protected:
              R"({"elementsChances":{},"victory":{"1":99,"2":99,"6":99},"elementsConfig":[)" + chests + "]}");
     }
     int plainPieces(int color) const { return static_cast<int>(field().getFruitsByType(color).size()); }
-    int chestsOnBoard(int color) const { return field().level().generator.count(Counted::Chest, color).onBoard; }
+    int chestsOnBoard(int color) const { return field().generator().count(Counted::Chest, color).onBoard; }
 };
 
 TEST_F(Chests, AStrongHitOpensItAtOnceAndAPlainOneTheSecondTime) {

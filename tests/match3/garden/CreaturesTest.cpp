@@ -45,8 +45,8 @@ TEST_F(Creatures, CollectedOnesStayCountedAsMade) {
     hit({1, 0});
     step(3000);
     for (const Counted kind : {Counted::Spirit, Counted::Butterfly}) {
-        EXPECT_EQ(field().level().generator.count(kind).made, 1);
-        EXPECT_EQ(field().level().generator.count(kind).onBoard, 0);
+        EXPECT_EQ(field().generator().count(kind).made, 1);
+        EXPECT_EQ(field().generator().count(kind).onBoard, 0);
     }
 }
 

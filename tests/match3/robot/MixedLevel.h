@@ -3,7 +3,7 @@
 #include "core/Prelude.h"
 #include "engine/base/Random.h"
 #include "engine/formats/Value.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 #include <string>
 #include <string_view>

@@ -8,8 +8,8 @@
 #include "engine/time/Run.h"
 #include "kit/Folders.h"
 #include "kit/Packs.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/turn/TaskLog.h"
+#include "rules/LevelParams.h"
 
 #include <filesystem>
 #include <fstream>

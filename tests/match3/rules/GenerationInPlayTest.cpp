@@ -11,7 +11,7 @@ TEST_F(GenerationInPlay, TimePiecesComeByTheirShareUntilTheFirstStar) {
     const auto draws = [this](bool noTimeBulb) {
         std::map<int, int> counts;
         for (int i = 0; i < 3000; ++i)
-            ++counts[field().level().generator.getRandomFruitType(noTimeBulb)];
+            ++counts[field().generator().getRandomFruitType(noTimeBulb)];
         return counts;
     };
     auto counts = draws(false);

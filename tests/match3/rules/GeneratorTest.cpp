@@ -18,7 +18,7 @@ std::map<int, double> sharesOf(Draw draw) {
 
 std::vector<int> drawable(const FruitField& field, bool noAmulets = false) {
     std::vector<int> types;
-    for (const auto& share : sharesOf([&] { return field.level().generator.getRandomFruitType(false, noAmulets); }))
+    for (const auto& share : sharesOf([&] { return field.generator().getRandomFruitType(false, noAmulets); }))
         types.push_back(share.first);
     return types;
 }
@@ -32,7 +32,7 @@ struct CollectableSpirit : Fruit {
 
 TEST_F(Generation, DrawsByWeight) {
     const FruitField& field = build(".", R"({"elementsChances": {"1": 1, "2": 3, "3": 0, "124": 4}})");
-    auto shares = sharesOf([&] { return field.level().generator.getRandomFruitType(); });
+    auto shares = sharesOf([&] { return field.generator().getRandomFruitType(); });
     EXPECT_NEAR(shares[1], 0.125, 0.03);
     EXPECT_NEAR(shares[2], 0.375, 0.03);
     EXPECT_EQ(shares[3], 0);
@@ -53,9 +53,9 @@ TEST_F(Generation, LimitedKindsAreDrawnOnlyWhileTheLevelWantsOne) {
 
 TEST_F(Generation, StampsFillUpToMinAndStopAtMax) {
     FruitField& field = build(". . . .+@stampRand", R"({"stamp": {"min": 2, "max": 3}})");
-    Generator& generator = field.level().generator;
+    Generator& generator = field.generator();
     const auto place = [&](int x) {
-        field.addStampFruit(FruitFactory::randomStampFruit(field.level()), Slot(x, 0));
+        field.addStampFruit(FruitFactory::randomStampFruit(field), Slot(x, 0));
         return field.getFruitAt(Slot(x, 0))->isStamp();
     };
     const auto replace = [&](int x) { return field.delFruit(field.getFruitAt(Slot(x, 0))), place(x); };
@@ -73,7 +73,7 @@ TEST_F(Generation, StampsFillUpToMinAndStopAtMax) {
 TEST_F(Generation, TheMiddleChestColourComesTwiceAsOften) {
     const FruitField& field =
         build(".", R"({"chest": {"1": {"min": 1}, "2": {"min": 0}, "4": {"min": 1}, "6": {"min": 1}}})");
-    auto shares = sharesOf([&] { return field.level().generator.getChestIfCan(); });
+    auto shares = sharesOf([&] { return field.generator().getChestIfCan(); });
     EXPECT_NEAR(shares[1], 0.25, 0.03);
     EXPECT_NEAR(shares[4], 0.5, 0.03);
     EXPECT_NEAR(shares[6], 0.25, 0.03);
@@ -81,7 +81,7 @@ TEST_F(Generation, TheMiddleChestColourComesTwiceAsOften) {
 
 TEST_F(Generation, OnlyACollectedElementUsesUpTheLevelsStock) {
     FruitField& field = build(".", R"({"ingridients": {"90": {"min": 1, "max": 2}}})");
-    const Generator& generator = field.level().generator;
+    const Generator& generator = field.generator();
     const auto placeSpirit = [&] {
         const auto spirit = make<CollectableSpirit>();
         field.addFruit(spirit, Slot(0, 0));

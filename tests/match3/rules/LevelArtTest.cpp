@@ -1,4 +1,4 @@
-#include "match3/rules/LevelArt.h"
+#include "rules/LevelArt.h"
 
 #include "kit/EngineTest.h"
 #include "kit/TextBoard.h"

@@ -1,7 +1,5 @@
 #include "engine/formats/Json.h"
 #include "kit/BoardTest.h"
-#include "match3/host/LevelHost.h"
-#include "match3/host/LevelPlayer.h"
 
 using namespace game;
 using LevelReading = kit::BoardTest;
@@ -19,22 +17,6 @@ std::vector<int> slotsHolding(const LevelMap& map, int code) {
             indices.push_back(slot.index());
     return indices;
 }
-
-struct FavouredPlayer : LevelPlayer {
-    bool isVip() const override { return true; }
-    Extra playBonus() const override { return {3, 5}; }
-
-    int life() const override { return 5; }
-    int mirelLevel() const override { return 1002; }
-    Extra craftBonus() const override { return {}; }
-    bool takeJammedHelp(int) override { return false; }
-    int getCurrentBoostToBossDamage() const override { return 0; }
-    int getCountById(int) const override { return 0; }
-    void addToBooster(int, int) override {}
-    void addLevelWin(int, int, int) override {}
-    int winCount(int) const override { return 0; }
-    int getScoresSum() const override { return 0; }
-};
 
 } // namespace
 
@@ -81,7 +63,7 @@ TEST_F(LevelReading, GoalsAreCheckedAndAtMostFive) {
 }
 
 TEST_F(LevelReading, BonusesRaiseTheLimitsButNotTheBossOfTheGoals) {
-    levelHost().player = make<FavouredPlayer>();
+    LevelParams::setBonusSource([] { return LevelParams::Bonus{true, 3, 5}; });
     const auto level = read(R"({"gameType": "boss", "moveLimit": 20, "timeLimit": 60, "bossHitPoints": 50,
                                 "victory": {"1": 1, "2": 1}, "bossAttack": {"150": 1, "127": 1}})");
     level->update();
@@ -120,8 +102,9 @@ TEST_F(LevelReading, UnsoundDataIsLoggedAndLeftOut) {
     EXPECT_EQ(level->doorsConfig[0].lines[0].color, COLOR_VIOLET);
     EXPECT_EQ(level->groundConfig[0].path, (std::vector{Slot(1, 0), Slot(2, 0)}));
     EXPECT_TRUE(level->groundConfig[0].endPoint);
+    const Generator generator(*level);
     for (int draw = 0; draw < 50; ++draw)
-        EXPECT_EQ(level->generator.getRandomFruitType(), FRUIT_WHITE);
+        EXPECT_EQ(generator.getRandomFruitType(), FRUIT_WHITE);
     for (const char* key : {"ground", "fruits", "spawns", "fogs", "maples", "elementsConfig", "doorsConfig",
                             "groundConfig", "elementsChances", "chest", "bombsConfig"})
         EXPECT_GT(complaints(concat("level 7 ", key, " -")), 0) << key;

@@ -1,7 +1,7 @@
 #include "assets/TesselAssets.h"
 #include "core/log/Log.h"
 #include "kit/Packs.h"
-#include "match3/rules/LevelParams.h"
+#include "rules/LevelParams.h"
 
 using namespace game;
 

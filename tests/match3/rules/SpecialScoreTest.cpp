@@ -1,5 +1,5 @@
 #include "core/GameConstants.h"
-#include "match3/rules/FruitList.h"
+#include "rules/FruitList.h"
 
 #include <gtest/gtest.h>
 

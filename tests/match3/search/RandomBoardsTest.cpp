@@ -68,7 +68,7 @@ void movePlatforms(FruitField& field) {
 
 /// Whatever was drawn and dropped on the way, the level counts just those that stand on the board.
 void expectCountsMatchBoard(FruitField& field) {
-    Generator& generator = field.level().generator;
+    Generator& generator = field.generator();
     for (Counted what : {Counted::Butterfly, Counted::Spirit, Counted::Voodoo}) {
         const int standing = field.countFruits([what](Fruit& fruit) { return fruit.kind().counted == what; });
         ASSERT_EQ(generator.count(what).onBoard, standing);

@@ -26,7 +26,7 @@ struct Dolls : kit::LevelTest {
 
     int dolls() const { return static_cast<int>(field().getFruitsByType(VOODOO).size()); }
     bool isDoll(Slot slot) const { return at(slot) && at(slot)->fruitType() == VOODOO; }
-    Generator::Count count() const { return field().level().generator.count(Counted::Voodoo); }
+    Generator::Count count() const { return field().generator().count(Counted::Voodoo); }
 };
 
 TEST_F(Dolls, CountOnceInTheCornerOfAMatchAndGoWhenTheyHaveHidden) {

@@ -1,10 +1,10 @@
 #include "kit/LevelTest.h"
 
 #include "engine/time/Run.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/turn/goals/BossVictory.h"
 #include "match3/turn/goals/CollectVictory.h"
 #include "match3/turn/goals/DominoVictory.h"
+#include "rules/LevelParams.h"
 
 namespace game {
 namespace {

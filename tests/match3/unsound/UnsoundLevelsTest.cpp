@@ -11,8 +11,8 @@
 #include "kit/RandomLevel.h"
 #include "kit/TextBoard.h"
 #include "match3/robot/Robot.h"
-#include "match3/rules/LevelArt.h"
 #include "match3/turn/TaskLog.h"
+#include "rules/LevelArt.h"
 
 #include <filesystem>
 #include <fstream>

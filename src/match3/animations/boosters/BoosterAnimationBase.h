@@ -1,8 +1,8 @@
 #pragma once
 
 #include "match3/animations/boosters/BoosterFigure.h"
-#include "match3/rules/Slot.h"
 #include "match3/turn/LevelState.h"
+#include "rules/Slot.h"
 
 #include <vector>
 

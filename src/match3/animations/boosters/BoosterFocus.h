@@ -3,7 +3,7 @@
 #include "core/Prelude.h"
 #include "engine/display/Sprite.h"
 #include "match3/board/BoardLayers.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 #include <vector>
 

@@ -5,7 +5,7 @@
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/board/BoardArt.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 #include "ui/effects/SafeBlendMode.h"
 
 #include <algorithm>

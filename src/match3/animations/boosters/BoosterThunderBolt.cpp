@@ -3,7 +3,7 @@
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/boosters/BoosterThunderSequense.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 #include <cmath>
 

@@ -3,7 +3,7 @@
 #include "assets/TesselAtlas.h"
 #include "core/log/Log.h"
 #include "match3/animations/AnimationConstants.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/AnimationConstants.h"
 #include "match3/animations/ColorWords.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "assets/TesselAtlas.h"
 #include "engine/base/Random.h"
 #include "match3/animations/ColorWords.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "match3/animations/flights/CollectVineAnimation.h"
 
 #include "assets/TesselAtlas.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "match3/animations/puzzle/PuzzlePetalAnimation.h"
 #include "match3/animations/puzzle/PuzzleStarAnimation.h"
 #include "match3/board/BoardArt.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 #include <cmath>
 

@@ -3,7 +3,7 @@
 #include "core/Prelude.h"
 #include "engine/display/DisplayObject.h"
 #include "engine/tween/Tween.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match3/animations/supers/SuperGreenAroundEffectAnimation.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 #include <array>
 

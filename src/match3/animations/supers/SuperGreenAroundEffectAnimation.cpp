@@ -2,7 +2,7 @@
 
 #include "assets/TesselAtlas.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match3/animations/supers/SuperArmature.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 namespace game {
 

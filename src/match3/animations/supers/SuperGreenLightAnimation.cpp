@@ -2,7 +2,7 @@
 
 #include "core/log/Log.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 namespace game {
 

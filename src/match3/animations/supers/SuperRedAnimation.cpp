@@ -39,7 +39,7 @@ int targetColor(const FruitGame& game) {
             (!rarest || goals.countID(type) < goals.countID(*rarest)))
             rarest = type;
     }
-    return colorFromType(rarest ? *rarest : game.levelParams()->generator.getRandomFruitType(true));
+    return colorFromType(rarest ? *rarest : game.field()->generator().getRandomFruitType(true));
 }
 
 bool mayChange(const Fruit& fruit, int color) {

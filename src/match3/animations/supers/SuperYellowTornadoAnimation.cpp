@@ -1,7 +1,7 @@
 #include "match3/animations/supers/SuperYellowTornadoAnimation.h"
 
 #include "engine/tween/Scheduler.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 #include "ui/effects/ScreenShaker.h"
 
 namespace game {

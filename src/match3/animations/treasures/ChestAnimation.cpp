@@ -2,7 +2,7 @@
 
 #include "assets/TesselAtlas.h"
 #include "engine/skeleton/Bone.h"
-#include "match3/rules/FruitList.h"
+#include "rules/FruitList.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "core/Prelude.h"
 #include "engine/formats/Value.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 #include <vector>
 

@@ -29,7 +29,7 @@ bool isStrong(const Hit& hit) {
 Chest::Chest(int code, const Value& config) : Fruit(CHEST, COLOR_NONE) {
     if (code != CHEST) {
         _dropColor = code - CHEST;
-        _dropCount = gameField() ? gameField()->level().generator.dropOfChest(_dropColor) : 1;
+        _dropCount = gameField() ? gameField()->generator().dropOfChest(_dropColor) : 1;
     } else if (config.isNone()) {
         throw Error("a chest without a colour needs an entry");
     } else if (const std::map<int, int> drops = ElementSettings::countsByColor(config); !drops.empty()) {

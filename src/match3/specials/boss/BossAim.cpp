@@ -49,7 +49,7 @@ void BossAim::initColors() {
         if (rankFromType(type) != RANK_OTHER && colorFromType(type) != COLOR_NONE)
             _colors.push_back(colorFromType(type));
     if (_colors.empty())
-        _colors = _field.level().generator.getColors();
+        _colors = _field.level().getColors();
 }
 
 Fruit* BossAim::forAttack(int code) const {

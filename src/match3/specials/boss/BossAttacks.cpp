@@ -28,7 +28,7 @@ Ref<Fruit> elementFor(const LevelParams& level, Slot slot, int code) {
 
 /// The codes of the coloured pieces that the level draws, its bombs aside.
 std::vector<int> pieceCodes(const LevelParams& level) {
-    std::vector<int> codes = level.generator.getColors();
+    std::vector<int> codes = level.getColors();
     std::erase_if(codes, [](int code) { return isFruitTypeBomb(code) || colorFromType(code) == COLOR_NONE; });
     return codes;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 #include "ui/animation/IAnimation.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Callback.h"
-#include "match3/rules/Slot.h"
 #include "match3/turn/Task.h"
+#include "rules/Slot.h"
 
 namespace game {
 

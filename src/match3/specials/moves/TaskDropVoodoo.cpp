@@ -62,7 +62,7 @@ void TaskDropVoodoo::drop() {
     std::vector<Fruit*> dolls = field()->getFruitsByType(VOODOO);
     _counter = 1;
     for (Cell* cell : freeDollCells(*field())) {
-        if (field()->level().generator.canAddVoodoo()) {
+        if (field()->generator().canAddVoodoo()) {
             _arrivals.push_back({FruitFactory::create(VOODOO).as<Voodoo>(), cell, true});
         } else if (Voodoo* doll = takeMovableDoll(dolls)) {
             _arrivals.push_back({doll, cell, false});

@@ -2,7 +2,7 @@
 
 #include "engine/base/Geometry.h"
 #include "match3/board/FieldState.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 namespace eng {
 class TouchEvent;

@@ -2,7 +2,7 @@
 
 #include "core/Prelude.h"
 #include "engine/base/Event.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match3/rules/Slot.h"
 #include "match3/turn/Task.h"
+#include "rules/Slot.h"
 
 namespace game {
 

@@ -1,7 +1,6 @@
 #include "match3/turn/cycle/TurnCycle.h"
 
 #include "match3/board/FruitField.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/specials/boss/TaskBossStroke.h"
 #include "match3/specials/moves/TaskBeeWait.h"
 #include "match3/specials/moves/TaskBeehiveWait.h"
@@ -21,6 +20,7 @@
 #include "match3/turn/cycle/TaskLate.h"
 #include "match3/turn/fall/TaskFall.h"
 #include "match3/turn/input/TaskWait.h"
+#include "rules/LevelParams.h"
 
 #include <algorithm>
 

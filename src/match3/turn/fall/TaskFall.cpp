@@ -7,12 +7,12 @@
 #include "engine/time/App.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/board/FruitField.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/search/FallSuggest.h"
 #include "match3/specials/moves/TaskBallMove.h"
 #include "match3/turn/LevelState.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/match/TaskFindAllCombinations.h"
+#include "rules/LevelParams.h"
 
 #include <algorithm>
 

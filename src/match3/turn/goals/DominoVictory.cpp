@@ -2,8 +2,8 @@
 
 #include "core/log/Log.h"
 #include "match3/host/LevelScreen.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/turn/FruitGame.h"
+#include "rules/LevelParams.h"
 
 #include <algorithm>
 

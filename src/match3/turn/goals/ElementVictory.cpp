@@ -1,6 +1,6 @@
 #include "match3/turn/goals/ElementVictory.h"
 
-#include "match3/rules/FruitList.h"
+#include "rules/FruitList.h"
 
 namespace game {
 

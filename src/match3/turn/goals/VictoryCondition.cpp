@@ -1,11 +1,11 @@
 #include "match3/turn/goals/VictoryCondition.h"
 
 #include "core/log/Log.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/goals/BossVictory.h"
 #include "match3/turn/goals/CollectVictory.h"
 #include "match3/turn/goals/DominoVictory.h"
+#include "rules/LevelParams.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "core/Prelude.h"
 #include "engine/base/Object.h"
-#include "match3/rules/Shape.h"
+#include "rules/Shape.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match3/board/FieldState.h"
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 namespace eng {
 class TouchEvent;

@@ -3,9 +3,9 @@
 #include "core/log/Log.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/turn/limits/StepLose.h"
 #include "match3/turn/limits/TimeLose.h"
+#include "rules/LevelParams.h"
 
 namespace game {
 

@@ -4,7 +4,6 @@
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
-#include "match3/rules/LevelParams.h"
 #include "match3/search/FieldMath.h"
 #include "match3/specials/moves/TaskCheckDropSpawns.h"
 #include "match3/turn/FruitGame.h"
@@ -16,6 +15,7 @@
 #include "match3/turn/match/TaskRemoveAmulets.h"
 #include "match3/turn/match/TaskRemoveL.h"
 #include "match3/turn/match/TaskRemoveT.h"
+#include "rules/LevelParams.h"
 
 namespace game {
 

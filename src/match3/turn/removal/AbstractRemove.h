@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match3/rules/Shape.h"
 #include "match3/turn/Task.h"
+#include "rules/Shape.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match3/rules/FruitList.h"
+#include "rules/FruitList.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "match3/rules/FruitList.h"
+#include "rules/FruitList.h"
 
 namespace game {
 inline namespace FruitList {

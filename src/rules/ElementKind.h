@@ -1,15 +1,15 @@
 #pragma once
 
 #include "core/Prelude.h"
-#include "engine/base/Object.h"
-#include "match3/rules/Generator.h"
+#include "rules/Slot.h"
 
 #include <span>
 #include <string_view>
 
 namespace game {
 
-class Fruit;
+/// The elements whose number a level controls.
+enum class Counted { No, Butterfly, Spirit, Voodoo, Chest };
 
 /// The ways in which a kind differs from a plain piece.
 enum Trait : unsigned {
@@ -33,18 +33,15 @@ enum Trait : unsigned {
     TAKES_MAPLE = 1 << 17,
 };
 
-/// One row of the table of all that can stand in a cell. A new kind is one class and one row in ElementKinds.cpp.
+/// One row of the table of all that can stand in a cell. A new kind is a row in ElementKinds.cpp, and a class
+/// that `FruitFactory` names.
 struct ElementKind {
-    /// Makes the element of a code. `config` is its entry in the level, or undefined. Throws when that is unusable.
-    using Maker = Ref<Fruit> (*)(int code, const Value& config);
-
     struct Codes {
         int first = 0, last = 0;
     };
 
-    Codes codes;  ///< those that make it
-    int type = 0; ///< the type that all of them report; 0: each keeps its code
-    Maker make = nullptr;
+    Codes codes;              ///< those that make it
+    int type = 0;             ///< the type that all of them report; 0: each keeps its code
     std::string_view label;   ///< in logs
     std::string_view icon;    ///< main image; "*" stands for the colour's word
     std::string_view overlay; ///< second image, named in the same way

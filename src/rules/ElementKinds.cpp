@@ -1,66 +1,11 @@
-#include "match3/elements/ElementKind.h"
+#include "rules/ElementKind.h"
 
 #include "assets/TesselAtlas.h"
-#include "match3/elements/Fruit.h"
-#include "match3/elements/basket/Box.h"
-#include "match3/elements/clouds/Cloud.h"
-#include "match3/elements/clouds/ColoredCloud.h"
-#include "match3/elements/creatures/Bee.h"
-#include "match3/elements/creatures/Beehive.h"
-#include "match3/elements/creatures/Bomb.h"
-#include "match3/elements/creatures/Frog.h"
-#include "match3/elements/creatures/Honeycomb.h"
-#include "match3/elements/doors/DoorButton.h"
-#include "match3/elements/garden/Butterfly.h"
-#include "match3/elements/garden/Flower.h"
-#include "match3/elements/garden/Puzzle.h"
-#include "match3/elements/garden/Rune.h"
-#include "match3/elements/garden/SpiritFruit.h"
-#include "match3/elements/guns/Gun.h"
-#include "match3/elements/guns/GunWitch.h"
-#include "match3/elements/pieces/FruitSuper.h"
-#include "match3/elements/pieces/SpecialPieces.h"
-#include "match3/elements/treasures/Ball.h"
-#include "match3/elements/treasures/Chest.h"
-#include "match3/elements/treasures/GoldAmulet.h"
-#include "match3/elements/treasures/Jewel.h"
-#include "match3/elements/treasures/StampFruit.h"
-#include "match3/elements/treasures/Voodoo.h"
 
 namespace game {
 namespace {
 
 using namespace TesselAtlas;
-
-// Makers, named after what the constructor of the class takes.
-template <class Kind>
-Ref<Fruit> ofNothing(int, const Value&) {
-    return make<Kind>();
-}
-template <class Kind>
-Ref<Fruit> ofCode(int code, const Value&) {
-    return make<Kind>(code);
-}
-template <class Kind>
-Ref<Fruit> ofColor(int code, const Value&) {
-    return make<Kind>(colorFromType(code));
-}
-template <class Kind>
-Ref<Fruit> ofCodeAndColor(int code, const Value&) {
-    return make<Kind>(code, colorFromType(code));
-}
-template <class Kind>
-Ref<Fruit> ofConfig(int, const Value& config) {
-    return make<Kind>(config);
-}
-template <class Kind>
-Ref<Fruit> ofCodeAndConfig(int code, const Value& config) {
-    return make<Kind>(code, config);
-}
-template <class Kind>
-Ref<Fruit> ofCodeColorAndConfig(int code, const Value& config) {
-    return make<Kind>(code, colorFromType(code), config);
-}
 
 // Which boosters may aim at a kind.
 constexpr unsigned NO_BOOSTERS = 0, BY_FIREBALL = 1 << BOOSTER_FIREBALL, BY_TORNADO = 1 << BOOSTER_TORNADO,
@@ -101,125 +46,125 @@ constexpr ElementKind::Codes only(int code) {
 // clang-format off
 const ElementKind KINDS[] = {
     // Pieces.
-    {.codes = family(RANK_NONE), .make = ofCodeAndColor<Fruit>,
+    {.codes = family(RANK_NONE),
      .label = "Simple", .icon = "bottle_full_*", .traits = COVERABLE},
 
-    {.codes = family(RANK_TIME), .make = ofCodeAndColor<Fruit>,
+    {.codes = family(RANK_TIME),
      .icon = "bottle_full_*", .traits = COVERABLE},
 
-    {.codes = family(RANK_GRADATION2), .make = ofCodeAndColor<Fruit>,
+    {.codes = family(RANK_GRADATION2),
      .icon = "bottle_*_state_2", .overlay = "bottle_full_*", .traits = COVERABLE},
 
-    {.codes = family(RANK_GRADATION3), .make = ofCodeAndColor<Fruit>,
+    {.codes = family(RANK_GRADATION3),
      .icon = "bottle_*_state_3", .overlay = "bottle_full_*", .traits = COVERABLE},
 
-    {.codes = family(RANK_STAMP), .make = ofCodeAndColor<StampFruit>,
+    {.codes = family(RANK_STAMP),
      .icon = "bottle_full_*", .overlay = "bottle_full_*", .traits = COVERABLE | OWN_COLLECT},
 
     // Special pieces.
-    {.codes = family(RANK_4H), .make = ofColor<FruitLineH>,
+    {.codes = family(RANK_4H),
      .label = "H-Line", .icon = "bottle_full_*", .overlay = "bottle_4H_*", .traits = SPECIAL | TAKES_MAPLE},
 
-    {.codes = family(RANK_4V), .make = ofColor<FruitLineV>,
+    {.codes = family(RANK_4V),
      .label = "V-Line", .icon = "bottle_full_*", .overlay = "bottle_4V_*", .traits = SPECIAL | TAKES_MAPLE},
 
-    {.codes = family(RANK_L), .make = ofColor<FruitCross>,
+    {.codes = family(RANK_L),
      .label = "Cross", .icon = "bottle_full_*", .overlay = "bottle_L_*", .traits = SPECIAL | TAKES_MAPLE},
 
-    {.codes = family(RANK_T), .make = ofColor<FruitBomb>,
+    {.codes = family(RANK_T),
      .label = "Bomb", .icon = "bottle_full_*", .overlay = "bottle_T_*", .traits = SPECIAL},
 
-    {.codes = family(RANK_S), .make = ofColor<FruitSuper>,
+    {.codes = family(RANK_S),
      .label = "Super", .icon = "bottle_full_*", .overlay = "bottle_5_*", .traits = SPECIAL | LINGERS | TAKES_MAPLE},
 
     // What matches like a piece.
-    {.codes = family(RANK_BOMB), .make = ofCodeColorAndConfig<Bomb>,
+    {.codes = family(RANK_BOMB),
      .label = "Bomb", .icon = "bomb_*", .overlay = "bottle_full_*", .pack = ATLAS_BOMBS,
      .traits = IRREPLACEABLE | TAKES_MAPLE},
 
-    {.codes = family(RANK_FROG), .make = ofColor<Frog>,
+    {.codes = family(RANK_FROG),
      .label = "Frog", .icon = "frog_*", .overlay = "bottle_full_*", .pack = ATLAS_FROGS, .traits = COVERABLE},
 
-    {.codes = family(SPIRIT), .make = ofCodeAndColor<SpiritFruit>,
+    {.codes = family(SPIRIT),
      .icon = "bottle_full_*", .pack = ATLAS_SPIRIT, .traits = NO_FLIGHT | LINGERS | COVERABLE,
      .counted = Counted::Spirit},
 
-    {.codes = {AMULET_1, AMULET_2}, .make = ofCode<GoldAmulet>,
+    {.codes = {AMULET_1, AMULET_2},
      .label = "Amulet", .pack = ATLAS_AMULET_ANIMATION, .traits = OWN_COLLECT | COVERABLE, .burnedBy = byGuns},
 
     // What falls but never matches.
-    {.codes = only(RUNE_AIR), .make = ofCode<Rune>,
+    {.codes = only(RUNE_AIR),
      .label = "A-Rune", .icon = "ingredient_air", .traits = RUNIC, .boosters = BY_TORNADO},
-    {.codes = only(RUNE_WATER), .make = ofCode<Rune>,
+    {.codes = only(RUNE_WATER),
      .label = "W-Rune", .icon = "ingredient_water", .traits = RUNIC, .boosters = BY_TORNADO},
-    {.codes = only(RUNE_FIRE), .make = ofCode<Rune>,
+    {.codes = only(RUNE_FIRE),
      .label = "F-Rune", .icon = "ingredient_fire", .traits = RUNIC, .boosters = BY_TORNADO},
-    {.codes = only(RUNE_EARTH), .make = ofCode<Rune>,
+    {.codes = only(RUNE_EARTH),
      .label = "E-Rune", .icon = "ingredient_earth", .traits = RUNIC, .boosters = BY_TORNADO},
 
-    {.codes = family(BUTTERFLY), .type = BUTTERFLY, .make = ofCode<Butterfly>,
+    {.codes = family(BUTTERFLY), .type = BUTTERFLY,
      .pack = ATLAS_BUTTERFLY, .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE | COLLECTABLE, .burnedBy = byGuns,
      .counted = Counted::Butterfly},
 
-    {.codes = family(CHEST), .type = CHEST, .make = ofCodeAndConfig<Chest>,
+    {.codes = family(CHEST), .type = CHEST,
      .pack = ATLAS_CHEST, .traits = NO_MATCH | NO_FLIGHT | NOT_A_PIECE,
      .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO, .burnedBy = byGuns, .counted = Counted::Chest},
 
     // Obstacles.
-    {.codes = {CLOUD_1, CLOUD_2}, .type = CLOUD, .make = ofCode<Cloud>,
+    {.codes = {CLOUD_1, CLOUD_2}, .type = CLOUD,
      .label = "Cloud", .icon = "cloud_2", .pack = ATLAS_FIELD_CLOUDS_ANIM, .traits = CLOUDY,
      .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
-    {.codes = only(CLOUD_3), .type = CLOUD, .make = ofCode<Cloud>,
+    {.codes = only(CLOUD_3), .type = CLOUD,
      .label = "Cloud", .pack = ATLAS_FIELD_CLOUDS_ANIM, .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW,
      .burnedBy = byGuns},
 
-    {.codes = family(COLORED_CLOUD), .type = COLORED_CLOUD, .make = ofCode<ColoredCloud>,
+    {.codes = family(COLORED_CLOUD), .type = COLORED_CLOUD,
      .pack = ATLAS_CLOUD_COLORED, .traits = CLOUDY, .boosters = BY_FIREBALL | BY_ARROW, .burnedBy = byGuns},
 
-    {.codes = family(FLOWERS), .type = FLOWERS, .make = ofCode<Flower>,
+    {.codes = family(FLOWERS), .type = FLOWERS,
      .icon = "stoneflower_05", .pack = ATLAS_FLOWERS, .traits = OBSTACLE | STATIC,
      .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING, .burnedBy = byGuns},
 
-    {.codes = {JEWEL_1_1, JEWEL_2_2}, .type = JEWEL, .make = ofCode<Jewel>,
+    {.codes = {JEWEL_1_1, JEWEL_2_2}, .type = JEWEL,
      .pack = ATLAS_JEWEL, .traits = OBSTACLE | STATIC | NO_FLIGHT | STOPS_WAVES, .boosters = BY_FIREBALL | BY_ARROW},
 
-    {.codes = only(VOODOO), .make = ofNothing<Voodoo>,
+    {.codes = only(VOODOO),
      .pack = ATLAS_VOODOO, .traits = FIXED | NOT_A_PIECE | STATIC | NO_FLIGHT, .boosters = BY_FIREBALL | BY_ARROW,
      .burnedBy = byGuns, .counted = Counted::Voodoo},
 
-    {.codes = only(HONEYCOMB), .make = ofNothing<Honeycomb>,
+    {.codes = only(HONEYCOMB),
      .label = "Comb", .icon = "honeyComb", .traits = OBSTACLE | NO_BURN,
      .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING, .burnedBy = byBlasts},
 
     // Creatures and machines.
-    {.codes = only(BEE), .make = ofConfig<Bee>,
+    {.codes = only(BEE),
      .label = "Bee", .icon = "bee", .pack = ATLAS_BEE_ANIMATION, .traits = OBSTACLE,
      .boosters = BY_FIREBALL | BY_ARROW | BY_TORNADO},
 
-    {.codes = only(BEE_HIVE), .make = ofConfig<Beehive>,
+    {.codes = only(BEE_HIVE),
      .label = "Beehive", .pack = ATLAS_BEEHIVE_ANIM, .traits = OBSTACLE | STATIC | LINGERS,
      .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING, .burnedBy = byGuns, .covers = HIVE_CELLS},
 
-    {.codes = only(PUZZLE), .make = ofConfig<Puzzle>,
+    {.codes = only(PUZZLE),
      .pack = ATLAS_PUZZLE, .traits = OBSTACLE | STATIC | LINGERS | SPLASHED, .boosters = NO_BOOSTERS,
      .burnedBy = byNothing, .covers = PUZZLE_CELLS},
 
-    {.codes = only(BALL), .make = ofConfig<Ball>,
+    {.codes = only(BALL),
      .icon = "clew_ball", .pack = ATLAS_BALL, .traits = FIXED | STATIC | SPLASHED | COLLECTABLE | IRREPLACEABLE,
      .boosters = NO_BOOSTERS, .burnedBy = byNothing},
 
-    {.codes = only(GUN), .make = ofConfig<Gun>,
+    {.codes = only(GUN),
      .label = "Gun", .icon = "gun_", .traits = OBSTACLE | SPLASHED, .boosters = BY_FIREBALL | BY_ARROW},
 
-    {.codes = only(GUN_WITCH), .make = ofConfig<GunWitch>,
+    {.codes = only(GUN_WITCH),
      .pack = ATLAS_WITCH_GUN, .traits = OBSTACLE | SPLASHED | LINGERS,
      .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
 
-    {.codes = only(BASKET), .make = ofConfig<Box>,
+    {.codes = only(BASKET),
      .label = "Box", .icon = "box", .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE,
      .boosters = NO_BOOSTERS, .burnedBy = byCrossAndBomb},
 
-    {.codes = {DOOR_BUTTON_1, DOOR_BUTTON_2}, .make = ofCodeAndConfig<DoorButton>,
+    {.codes = {DOOR_BUTTON_1, DOOR_BUTTON_2},
      .pack = ATLAS_MAGIC_BUTTONS_EXPLOSIONS_SPIRAL_FLY, .traits = OBSTACLE | STATIC | NO_BURN | SPLASHED | COVERABLE,
      .boosters = BY_FIREBALL | BY_ARROW | BY_LIGHTNING},
 };

@@ -1,8 +1,8 @@
-#include "match3/rules/LevelArt.h"
+#include "rules/LevelArt.h"
 
 #include "assets/TesselAtlas.h"
-#include "match3/elements/ElementKind.h"
-#include "match3/rules/LevelParams.h"
+#include "rules/ElementKind.h"
+#include "rules/LevelParams.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ std::string_view packOf(int code) {
 void addEnteringCodes(const LevelParams& level, std::vector<int>& codes) {
     constexpr std::pair<int, int> SPAWNED[] = {
         {SPAWN_CHEST, CHEST}, {SPAWN_SPIRIT, SPIRIT}, {SPAWN_SPIRIT_RAND, SPIRIT}, {SPAWN_VOODOO, VOODOO}};
-    for (const int type : level.generator.getColors())
+    for (const int type : level.getColors())
         codes.push_back(type);
     for (const auto& [spawn, type] : SPAWNED)
         if (level.spawns.holds(spawn))

@@ -1,10 +1,11 @@
-#include "match3/rules/Generator.h"
+#include "match3/board/Generator.h"
 
 #include "core/log/Log.h"
 #include "engine/formats/Numbers.h"
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
+#include "rules/LevelParams.h"
 
 namespace game {
 namespace {
@@ -27,12 +28,6 @@ bool areTimePiecesWanted() {
 }
 
 } // namespace
-
-void Generator::resetElementsPeriods() {
-    _stampsMade = 0;
-    _butterflies = _spirits = _dolls = {};
-    _chests = {};
-}
 
 void Generator::calcStampSpawnRandom() {
     _canAddStamp = false;
@@ -160,20 +155,6 @@ bool Generator::canAddSpirit() const {
 
 bool Generator::canAddVoodoo() const {
     return _level.voodooParams && isDue(&*_level.voodooParams, _dolls);
-}
-
-std::vector<int> Generator::getColors() const {
-    std::vector<int> types;
-    for (const auto& [type, weight] : _level.elementsChances)
-        if (weight > 0)
-            types.push_back(type);
-    return types;
-}
-
-std::vector<int> Generator::butterflysTypesEnabledForGeneration() const {
-    std::vector<int> types = getColors();
-    std::erase_if(types, [](int type) { return rankFromType(type) != BUTTERFLY; });
-    return types;
 }
 
 Generator::Count& Generator::count(Counted what, int color) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match3/rules/LevelParams.h"
+#include "rules/LevelParams.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Geometry.h"
-#include "match3/rules/FruitConstants.h"
+#include "rules/FruitConstants.h"
 
 #include <array>
 #include <compare>

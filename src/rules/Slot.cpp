@@ -1,4 +1,4 @@
-#include "match3/rules/Slot.h"
+#include "rules/Slot.h"
 
 namespace game {
 

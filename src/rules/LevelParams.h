@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "match3/rules/Generator.h"
-#include "match3/rules/LevelRecords.h"
+#include "rules/LevelRecords.h"
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -11,8 +11,8 @@
 
 namespace game {
 
-/// One level as its entry in the level file describes it. A description serves one game: it also holds the counts of
-/// that game's generator, so every start reads the entry anew. Level files are downloaded; what is unsound in an
+/// One level as its entry in the level file describes it. A description serves one game, which may change its
+/// limits, so every start reads the entry anew. Level files are downloaded; what is unsound in an
 /// entry is logged and left out.
 class LevelParams : public Object {
 public:
@@ -29,8 +29,13 @@ public:
     /// What the server said about a level when it was last started.
     static void addLevelData(int levelNumber, Value data);
     static Value getLevelData(int levelNumber);
-    /// Whether the running game is the first against the boss that opens a location.
-    static bool openLoc();
+
+    struct Bonus {
+        bool vip = false;
+        int moves = 0;
+        int seconds = 0;
+    };
+    static void setBonusSource(std::function<Bonus()> source);
 
     // Its kind.
     int id() const { return levelNumber; }
@@ -59,6 +64,9 @@ public:
     const BallDropEntry* getBallDropAt(Slot slot, std::optional<int> spawnId = {}) const;
 
     // What can turn up in it: for its per-turn tasks and its art.
+    /// Every type that has a weight, ascending.
+    std::vector<int> getColors() const;
+    std::vector<int> butterflysTypesEnabledForGeneration() const;
     bool hasGoal(int type) const;
     bool hasFlyItems() const { return !groundConfig.empty(); }
     bool hasWitchGunSomeItem(int type) const;
@@ -100,7 +108,6 @@ public:
     std::optional<std::map<int, Quota>> chestConfig; ///< by colour
     std::optional<Quota> stampElements, voodooParams, frogsConfig;
     std::optional<BombsConfig> bombsConfig;
-    Generator generator{*this};
 
     TutorialData tutorial;
 

@@ -1,14 +1,10 @@
-#include "match3/rules/LevelParams.h"
+#include "rules/LevelParams.h"
 
 #include "core/log/Log.h"
 #include "engine/base/Error.h"
 #include "engine/base/RunState.h"
 #include "engine/formats/Json.h"
-#include "match3/host/LevelHost.h"
-#include "match3/host/LevelPlayer.h"
-#include "match3/host/LevelScreen.h"
-#include "match3/rules/LevelReader.h"
-#include "match3/turn/FruitGame.h"
+#include "rules/LevelReader.h"
 
 namespace game {
 namespace {
@@ -32,6 +28,7 @@ constexpr const char* TEST_LEVEL = R"({
 struct LevelTables {
     Value file;
     std::map<int, Value> serverData;
+    std::function<LevelParams::Bonus()> bonus = [] { return LevelParams::Bonus(); };
 };
 
 Value entryAsObject(int levelNumber, const Value& entry) {
@@ -96,21 +93,20 @@ Value LevelParams::getLevelData(int levelNumber) {
     return found != table.end() ? found->second : Value();
 }
 
-bool LevelParams::openLoc() {
-    const FruitGame* game = FruitGame::instance();
-    return game && game->panel() && game->panel()->firstGame();
+void LevelParams::setBonusSource(std::function<Bonus()> source) {
+    runState<LevelTables>().bonus = std::move(source);
 }
 
 int LevelParams::moveLimit() const {
-    return _moveLimit + levelHost().player->playBonus().moves;
+    return _moveLimit + runState<LevelTables>().bonus().moves;
 }
 
 int LevelParams::timeLimitSec() const {
-    return _timeLimitSec + levelHost().player->playBonus().seconds;
+    return _timeLimitSec + runState<LevelTables>().bonus().seconds;
 }
 
 void LevelParams::update() {
-    if (_isVipBonus || !levelHost().player->isVip())
+    if (_isVipBonus || !runState<LevelTables>().bonus().vip)
         return;
     _isVipBonus = true;
     _moveLimit += VIP_MOVES;
@@ -153,6 +149,20 @@ const BallDropEntry* LevelParams::getBallDropAt(Slot slot, std::optional<int> sp
         if (entry.slot == slot && entry.id == spawnId.value_or(entry.id))
             return &entry;
     return nullptr;
+}
+
+std::vector<int> LevelParams::getColors() const {
+    std::vector<int> types;
+    for (const auto& [type, weight] : elementsChances)
+        if (weight > 0)
+            types.push_back(type);
+    return types;
+}
+
+std::vector<int> LevelParams::butterflysTypesEnabledForGeneration() const {
+    std::vector<int> types = getColors();
+    std::erase_if(types, [](int type) { return rankFromType(type) != BUTTERFLY; });
+    return types;
 }
 
 bool LevelParams::hasGoal(int type) const {
@@ -199,8 +209,7 @@ bool LevelParams::hasColoredCloud() const {
 }
 
 bool LevelParams::hasButterfly() const {
-    return hasGoal(BUTTERFLY) || cellEffects.holdsRank(BUTTERFLY) ||
-           !generator.butterflysTypesEnabledForGeneration().empty();
+    return hasGoal(BUTTERFLY) || cellEffects.holdsRank(BUTTERFLY) || !butterflysTypesEnabledForGeneration().empty();
 }
 
 } // namespace game

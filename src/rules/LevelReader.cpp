@@ -1,8 +1,8 @@
-#include "match3/rules/LevelReader.h"
+#include "rules/LevelReader.h"
 
 #include "core/log/Log.h"
 #include "engine/base/Error.h"
-#include "match3/elements/ElementKind.h"
+#include "rules/ElementKind.h"
 
 #include <cmath>
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "match3/rules/LevelRecords.h"
+#include "rules/ElementKind.h"
+#include "rules/LevelRecords.h"
 
 #include <array>
 #include <span>
@@ -10,17 +11,13 @@ namespace game {
 
 class LevelParams;
 
-/// The elements whose number a level controls.
-enum class Counted { No, Butterfly, Spirit, Voodoo, Chest };
-
 /// Chooses what enters the board of one level, and keeps the counts that the choice depends on. What stands on the
 /// board is counted on the running one. Nothing advances a period, so no "period" of the level ever fires.
 class Generator {
 public:
     explicit Generator(const LevelParams& level) : _level(level) {}
 
-    // At level start, in this order: before the board is built, before the start fill, after it.
-    void resetElementsPeriods();
+    // At level start, in this order: before the start fill, and after it.
     void calcStampSpawnRandom();
     void calcSpiritSpawnRandom();
     void resetCanAddStamp() { _canAddStamp = true; }
@@ -38,9 +35,6 @@ public:
     bool canAddButterfly() const;
     bool canAddSpirit() const;
     bool canAddVoodoo() const;
-    /// Every type that has a weight, ascending.
-    std::vector<int> getColors() const;
-    std::vector<int> butterflysTypesEnabledForGeneration() const;
     /// How many pieces a chest of that colour converts.
     int dropOfChest(int color) const;
 
