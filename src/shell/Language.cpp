@@ -1,0 +1,57 @@
+#include "shell/Language.h"
+
+#include "assets/TesselAssets.h"
+#include "core/log/Log.h"
+#include "core/text/LangManager.h"
+#include "engine/formats/Xml.h"
+#include "state/AppState.h"
+#include "state/CurrentNetwork.h"
+#include "state/Dispatchers.h"
+#include "state/NetworkEvent.h"
+#include "state/SharedManager.h"
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[Main]";
+
+struct Choice {
+    std::string lang;
+};
+
+/// A language without a file gets an empty table, and so all its texts from English.
+void addLanguage(const std::string& code) {
+    const XmlNode* file = TesselAssets::instance().getLanguage(code);
+    if (!file && code == LangManager::JA)
+        file = TesselAssets::instance().getLanguage(LangManager::WRONG_JA);
+    const XmlNode none;
+    LangManager::addLangXML(file ? *file : none, code);
+}
+
+} // namespace
+
+void Language::loadLanguage(std::string_view wish) {
+    Log::add(concat(LOG_CH, "::loadLanguage"));
+    LangManager::setNetworkSettings(CurrentNetwork::network(), LangManager::EN);
+    addLanguage(LangManager::EN);
+    const std::string stored = SharedManager::getSetting(SharedManager::KEY_COOKIES, SharedManager::LANG).toText();
+    changeLanguage(wish.empty() ? stored : wish);
+}
+
+void Language::changeLanguage(std::string_view code) {
+    Log::i(LOG_CH, "Change Language", lang(), ">", code);
+    const std::string chosen = runState<Choice>().lang = LangManager::validLanguage(code);
+    SharedManager::setSetting(SharedManager::KEY_COOKIES, SharedManager::LANG, chosen);
+    addLanguage(chosen);
+    LangManager::switchCurrentLang(chosen);
+
+    Log::add(concat(LOG_CH, "::loadLangHandler"), chosen);
+    appState().langReady = true;
+    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::LANG_READY));
+}
+
+std::string Language::lang() {
+    return runState<Choice>().lang;
+}
+
+} // namespace game
