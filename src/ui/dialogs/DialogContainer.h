@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/display/Sprite.h"
+#include "ui/dialogs/DialogRequest.h"
+
+#include <functional>
+#include <map>
+#include <vector>
+
+namespace eng {
+class Tween;
+}
+
+namespace game {
+
+class TesselBaseDialog;
+
+/// Shows dialogs for the manager: a layer for each screen, the dark sheet under a modal dialog, and the slides in from
+/// the left and out to the right.
+class DialogContainer : public Sprite {
+public:
+    static constexpr const char* LOG_CH = "[DialogContainer]";
+    /// On the container; the data is the dialog, a Ref<TesselBaseDialog>.
+    static constexpr const char* HIDE_COMPLETE = "hideComplete";
+    /// On the dialog.
+    static constexpr const char* START_HIDING = "startHiding";
+    static constexpr double SLIDE_TIME = 0.5;
+    static constexpr double FADE_TIME = 0.25;
+
+    /// Dialogs open without a sound until the first level of the first world is won.
+    struct PlayerFacts {
+        int level = 1;
+        bool comicShown = false;
+    };
+    static void setPlayerFacts(std::function<PlayerFacts()> facts);
+
+    void showDialog(TesselBaseDialog& dialog, int screen);
+    /// Ignored during any slide; a forced one ends the dialog's slide and completes at once.
+    void hideDialog(TesselBaseDialog& dialog, bool force = false);
+
+    bool isSliding() const { return !_slides.empty(); }
+    bool isHiding(const TesselBaseDialog& dialog) const;
+    /// Whether the sheet takes touches now.
+    bool isSheetShown() const;
+    /// How often that dialog has finished sliding in.
+    int getDialogShowCount(DialogId id) const;
+
+protected:
+    void made() override;
+
+private:
+    struct Slide {
+        Ref<TesselBaseDialog> dialog;
+        Ref<Tween> tween;
+    };
+
+    Sprite& layerOf(int screen);
+    void slideIn(TesselBaseDialog& dialog);
+    void slide(TesselBaseDialog& dialog, double x, void (DialogContainer::*complete)(TesselBaseDialog&));
+    void stopSlide(const TesselBaseDialog& dialog);
+    void completeShow(TesselBaseDialog& dialog);
+    void completeHide(TesselBaseDialog& dialog);
+    void showSheetUnder(Sprite& layer);
+    void takeSheetFrom(const TesselBaseDialog& dialog);
+    void updateModal();
+
+    Ref<Sprite> _dialogsContainer = make<Sprite>();
+    Ref<Sprite> _modalBackground = make<Sprite>();
+    std::vector<Ref<Sprite>> _layers; ///< by screen id
+    std::vector<Slide> _slides;
+    std::vector<Ref<TesselBaseDialog>> _shown;
+    std::vector<Ref<TesselBaseDialog>> _hiding; ///< until their hide has been reported
+    std::map<std::string_view, int> _dialogShowCount;
+};
+
+} // namespace game
