@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/formats/Value.h"
+
+#include <string>
+
+namespace game {
+
+/// The player's progress: one save for each login network, as open data. Whoever changes it loads a copy, changes
+/// that, and hands back the top-level fields concerned:
+///
+///     const Value user = Saves::load("", false)["user"];
+///     Saves::save(Value::object({{"user", user.set("hero", 2)}}));
+///
+/// An empty network code stands for the current network.
+class Saves {
+public:
+    Saves() = delete;
+
+    static constexpr const char* PREFIX_SAVE_NAME = "as/"; ///< + the network's code: its store
+    /// A save made while the device's clock stands more seconds than this before the first one is marked `cheater`.
+    static constexpr int MAX_TIME_BACK = 300;
+
+    // Reading.
+    /// A copy of the caller's own, with lives and timed boosters brought up to now. A network without a save takes
+    /// over that of a lower one, or gets a new one.
+    static Value load(const std::string& network = "", bool writeBack = true);
+    /// The object at a dotted path, or null. With `create`, what is missing on the way is made and saved, and the
+    /// result is part of the save itself.
+    static Value getSaveObject(std::string_view path, const std::string& network = "", bool create = true);
+    /// The configured maximum and what the buildings in this save add.
+    static int getUserMaxLivesFromSave(const Value& save);
+
+    // Writing. It reaches the disk on the next turn; in the background, at once.
+    /// The fields become part of the save as they are, not as copies; an undefined one is removed.
+    static void save(const Value& changes, const std::string& network = "");
+    static void writeAllSaves();
+
+    // Starting over.
+    /// Stores nothing.
+    static Value createNewSave();
+    static void clearSave(const std::string& network = "");
+    /// For the current network, when another player has taken it over. The old save is copied aside on the device.
+    static Value clearAndNewSave();
+};
+
+} // namespace game
