@@ -1,0 +1,45 @@
+#include "engine/formats/Zip.h"
+#include "tools/server/Handlers.h"
+
+#include <regex>
+
+namespace backend {
+namespace {
+
+constexpr size_t LONGEST_NAME = 200;
+
+std::string dataFile(const Visit& visit, const std::string& file) {
+    std::optional<std::string> bytes = readFile(std::filesystem::path(visit.settings.dataFolder) / file);
+    if (!bytes)
+        throw Refusal(Status::NOT_FOUND, "There is no such file");
+    return std::move(*bytes);
+}
+
+/// Only names of these few shapes lead to a file, and none of the shapes has room for a step out of the data.
+bool isShaped(const std::string& name, const std::regex& shape, std::smatch& parts) {
+    return name.size() <= LONGEST_NAME && std::regex_match(name, parts, shape);
+}
+
+} // namespace
+
+Reply serveAsset(const Visit& visit) {
+    static const std::regex LIST(R"(version_AND_[HS]D\.xml)");
+    static const std::regex PACK(R"((?:(art)/AND_[HS]D|(config|sounds))(/\w[\w .-]*\.zip))");
+    std::smatch parts;
+    if (isShaped(visit.rest, LIST, parts))
+        return {.type = "application/xml", .body = dataFile(visit, visit.rest)};
+    // Both qualities get the same art.
+    if (isShaped(visit.rest, PACK, parts))
+        return {.type = "application/zip", .body = dataFile(visit, parts.str(1) + parts.str(2) + parts.str(3))};
+    throw Refusal(Status::NOT_FOUND, "There is no such file");
+}
+
+Reply serveLanguage(const Visit& visit) {
+    const eng::Zip pack(eng::toBytes(dataFile(visit, "config/localization.zip")));
+    const std::optional<std::string> tokens = pack.text("localization/" + visit.rest);
+    if (!tokens)
+        throw Refusal(Status::NOT_FOUND, "There is no such language");
+    return {.type = "application/xml", .body = *tokens};
+}
+
+} // namespace backend

@@ -1,0 +1,59 @@
+#include "tools/server/Handlers.h"
+#include "tools/server/Saves.h"
+
+#include <map>
+
+namespace backend {
+namespace {
+
+/// Each local network has a save of its own, and shows in the identifiers that it sends.
+std::string ownerOf(const Value& form) {
+    for (const std::string id : {"gs_uid", "advertising_id"})
+        if (form[id].truthy())
+            return id + "=" + form[id].toText();
+    return "kelto_id=" + required(form, "kelto_id");
+}
+
+Value update(const Visit& visit, const Value& form) {
+    const std::string owner = ownerOf(form);
+    const Value save = objectIn(required(form, "save"), "The save");
+    checkSave(save);
+    const Value record = visit.shelf.record("saves", owner);
+    if (!takeSave(record, save))
+        return Value::object({{"save", record["save"]}});
+    visit.shelf.keep("saves", owner, record.set("owner", owner));
+    return Value::object();
+}
+
+using Method = Value (*)(const Visit&, const Value& form);
+
+const std::map<std::string, Method> METHODS = {
+    {"get_timestamp", [](const Visit&, const Value&) { return Value::object(); }},
+    {"update", update},
+    {"get_country",
+     [](const Visit& visit, const Value&) {
+         return Value::object({{"country", visit.settings.country}});
+     }},
+    {"get_actions_boosters",
+     [](const Visit& visit, const Value&) {
+         return Value::object({{"actions", visit.settings.boosterActions}});
+     }},
+    {"get_actions_coins",
+     [](const Visit& visit, const Value&) {
+         return Value::object({{"actions", visit.settings.coinActions}});
+     }},
+};
+
+} // namespace
+
+Reply serveSaveBackend(const Visit& visit) {
+    const Value form = visit.request.form();
+    const auto method = METHODS.find(required(form, "method"));
+    if (method == METHODS.end())
+        throw Refusal(Status::MALFORMED, "There is no such method");
+    const Value reply =
+        visit.settings.demandsUpdate ? Value::object({{"error", "invalid_game_version"}}) : method->second(visit, form);
+    return Reply::json(reply.set("timestamp", visit.settings.now()));
+}
+
+} // namespace backend

@@ -1,0 +1,21 @@
+#include "tools/server/Saves.h"
+
+namespace backend {
+
+void checkSave(const Value& save) {
+    if (!save["user"].isObject())
+        throw Refusal(Status::MALFORMED, "The save has no user");
+}
+
+bool takeSave(const Value& record, const Value& save) {
+    const auto lead = [&](std::string_view map) {
+        return record["save"]["user"][map].toNumber() - save["user"][map].toNumber();
+    };
+    const double onMain = lead("level"), onMirels = lead("mirel_level");
+    if (record.has("save") && onMain >= 0 && onMirels >= 0 && onMain + onMirels > 0)
+        return false;
+    record.set("save", save);
+    return true;
+}
+
+} // namespace backend

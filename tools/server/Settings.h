@@ -1,0 +1,24 @@
+#pragma once
+
+#include "tools/server/Exchange.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace backend {
+
+/// How the servers are set up. Every request reads them anew, so they may change at any time.
+struct Settings {
+    std::string address;          ///< where clients reach the servers: "http://127.0.0.1:8080"
+    std::string dataFolder;       ///< what the packer wrote
+    Value configuration;          ///< the game's "config.json" without addresses; its "auth_key" signs commands
+    std::function<int64_t()> now; ///< Unix seconds
+
+    std::string country = "US";           ///< of every player: loopback tells none
+    Value boosterActions = Value::list(); ///< the running sales
+    Value coinActions = Value::list();
+    bool demandsUpdate = false; ///< turns every client away as too old
+};
+
+} // namespace backend

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "tools/server/Shelf.h"
+
+#include <cstdint>
+
+namespace backend {
+
+/// The players of the game server by their ids on the social network, for the length of one command. An account is an
+/// open record: "save", and whatever the commands put there. What is changed in one is kept when the command has ended
+/// well, and forgotten when it is refused.
+class Accounts {
+public:
+    explicit Accounts(Shelf& shelf) : _shelf(shelf) {}
+
+    /// Empty for somebody who has never played.
+    Value of(const std::string& userId);
+    void keepChanges();
+
+private:
+    struct Opened {
+        Value account;
+        Value asRead;
+    };
+
+    Shelf& _shelf;
+    std::map<std::string, Opened> _opened;
+};
+
+/// One command on its way through its handlers, which read the first fields and fill the reply.
+struct Command {
+    Value params; ///< the whole envelope, its signature checked
+    std::string userId;
+    int64_t now;
+    Accounts& accounts;
+    Value account; ///< the player's own
+    /// The command has brought a save, but the account's has come further and stays.
+    bool deviceIsBehind = false;
+
+    Value reply = Value::object();
+
+    /// The parts of a parameter that joins ids with ",".
+    std::vector<std::string> idsIn(std::string_view parameter) const;
+};
+
+} // namespace backend

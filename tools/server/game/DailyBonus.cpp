@@ -1,0 +1,63 @@
+#include "tools/server/game/GameServer.h"
+
+namespace backend {
+namespace {
+
+constexpr int64_t DAY_SECONDS = 24 * 60 * 60;
+
+struct Prize {
+    const char* type;
+    int id;
+    int count;
+
+    Value record() const { return Value::object({{"type", type}, {"id", id}, {"count", count}}); }
+};
+constexpr Prize PRIZES[] = {
+    {"coins", 0, 10}, {"booster", 17, 1}, {"coins", 0, 20}, {"booster", 19, 1}, {"coins", 0, 50}};
+constexpr int DAYS = std::size(PRIZES);
+
+/// Where a player stands in the cycle. Days change at midnight UTC, and one that is missed starts it again.
+struct Standing {
+    explicit Standing(const Command& command) {
+        const Value last = command.account["daily_bonus"];
+        const int64_t daysSince = command.now / DAY_SECONDS - last["taken"].toInt64() / DAY_SECONDS;
+        taken = last.isObject() && daysSince <= 0;
+        if (taken)
+            day = std::clamp(last["day"].toInt(), 1, DAYS);
+        else if (daysSince == 1)
+            day = std::clamp(last["day"].toInt(), 0, DAYS) % DAYS + 1;
+    }
+
+    int day = 1;
+    bool taken;
+};
+
+Value recordOf(const Command& command) {
+    const Standing today(command);
+    const Value list = Value::object();
+    for (int day = 1; day <= DAYS; ++day)
+        list.set(std::to_string(day), PRIZES[day - 1].record());
+    const int64_t wait = today.taken ? DAY_SECONDS - command.now % DAY_SECONDS : 0;
+    return Value::object({{"list", list}, {"active", today.day}, {"time_unlock_bonus", wait}});
+}
+
+/// The client grants whatever prize this reply names, so one that was taken gets no record at all.
+void accept(Command& command) {
+    const Standing today(command);
+    if (today.taken)
+        return;
+    command.account.set("daily_bonus", Value::object({{"day", today.day}, {"taken", command.now}}));
+    const Value record = recordOf(command);
+    for (const auto& [field, value] : PRIZES[today.day - 1].record().entries())
+        record.set(field, value);
+    command.reply.set("daily_bonus", record);
+}
+
+} // namespace
+
+void addDailyBonus(GameServer& server) {
+    server.on("auth", [](Command& command) { command.reply.set("daily_bonus", recordOf(command)); });
+    server.on("accept_daily_bonus", accept);
+}
+
+} // namespace backend

@@ -1,0 +1,84 @@
+#include "tools/server/game/GameServer.h"
+
+#include <algorithm>
+
+namespace backend {
+namespace {
+
+constexpr int64_t DAY_SECONDS = 24 * 60 * 60;
+constexpr int64_t LOCK_SECONDS = DAY_SECONDS;
+
+int64_t scoreOn(const Value& save, int level) {
+    for (const Value& record : save["levels"].items())
+        if (record["level_id"].toInt() == level)
+            return record["score"].toInt64();
+    return 0;
+}
+
+Value standingOf(const std::string& userId, const Value& account, int64_t now) {
+    const Value save = account["save"], user = save["user"];
+    double total = 0;
+    for (const Value& record : save["levels"].items())
+        total += record["score"].toNumber();
+    return Value::object({{"user_id", userId},
+                          {"level", user["level"]},
+                          {"mirel_level", user["mirel_level"]},
+                          {"total_score", total},
+                          {"last_level_score", scoreOn(save, std::max(user["mirel_level"].toInt(), 1) - 1)},
+                          {"last_days_visit", (now - account["visited"].orElse(now).toInt64()) / DAY_SECONDS},
+                          {"paying", user["is_paid"].toInt()}});
+}
+
+void tellLevels(Command& command) {
+    const Value levels = Value::list();
+    for (const std::string& id : command.idsIn("friends_list"))
+        if (const Value account = command.accounts.of(id); account.has("save"))
+            levels.push(standingOf(id, account, command.now));
+    command.reply.set("friends_level", levels);
+}
+
+void tellTop(Command& command) {
+    const int level = Value(required(command.params, "level")).toInt();
+    std::vector<std::string> ids = command.idsIn("friends_list");
+    ids.push_back(command.userId);
+    std::vector<Value> top;
+    for (const std::string& id : ids)
+        if (const int64_t score = scoreOn(command.accounts.of(id)["save"], level); score > 0)
+            top.push_back(Value::object({{"user_id", id}, {"score", score}}));
+    std::stable_sort(top.begin(), top.end(),
+                     [](const Value& a, const Value& b) { return a["score"].toNumber() > b["score"].toNumber(); });
+    command.reply.set("new_game", Value::object({{"id", level}, {"top", Value::list(top)}}));
+}
+
+/// Drops the locks that have run out, and tells the others.
+void tellLocks(Command& command) {
+    const Value running = Value::list();
+    for (const Value& lock : command.account["locks"].items())
+        if (lock["until"].toInt64() > command.now)
+            running.push(lock);
+    command.account.set("locks", running);
+    command.reply.set("friends_lock", running);
+}
+
+void addLocks(Command& command) {
+    const int kind = Value(required(command.params, "request_id")).toInt();
+    tellLocks(command);
+    for (const std::string& key : command.idsIn("to_id"))
+        command.account["locks"].push(
+            Value::object({{"friend_id", key}, {"request_id", kind}, {"until", command.now + LOCK_SECONDS}}));
+}
+
+} // namespace
+
+void addFriends(GameServer& server) {
+    server.on("auth", tellLevels);
+    server.on("auth", tellLocks);
+    server.on("level_top", tellTop);
+    server.on("addLock", addLocks);
+    server.on("v_action", [](Command& command) {
+        if (command.params["va_recommend"].truthy())
+            command.account.set("recommended", command.now);
+    });
+}
+
+} // namespace backend

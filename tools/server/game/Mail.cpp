@@ -1,0 +1,72 @@
+#include "tools/server/game/GameServer.h"
+
+namespace backend {
+namespace {
+
+constexpr int64_t LETTER_SECONDS = 7 * 24 * 60 * 60;
+constexpr int COINS_IN_A_GIFT = 1;
+
+/// What accepting a letter gives, by the kind of request. The other kinds ask for something.
+Value rewardOf(int kind) {
+    enum { LIFE = 6, THANKS = 8, COIN = 10, GIFT = 1010 };
+    if (kind == LIFE || kind == THANKS || kind == GIFT)
+        return Value::object({{"type", "life"}, {"count", 1}});
+    return kind == COIN ? Value::object({{"type", "coins"}, {"count", COINS_IN_A_GIFT}}) : Value();
+}
+
+/// The letters of an account, after those that have run out are gone.
+Value mailOf(const Value& account, int64_t now) {
+    const Value letters = Value::list();
+    for (const Value& letter : account["mail"].items())
+        if (letter["exp_time"].toInt64() > now)
+            letters.push(letter);
+    account.set("mail", letters);
+    return letters;
+}
+
+bool removeLetter(const Value& letters, const std::string& sender, int kind) {
+    for (size_t index = 0; index < letters.size(); ++index)
+        if (letters[index]["user_id"] == sender && letters[index]["request_id"] == kind)
+            return letters.removeAt(index);
+    return false;
+}
+
+/// A mailbox holds one letter of a kind from each sender: the game shows no more than that.
+void send(Command& command) {
+    const int kind = Value(required(command.params, "request_id")).toInt();
+    for (const std::string& receiver : command.idsIn("uids")) {
+        const Value letters = mailOf(command.accounts.of(receiver), command.now);
+        removeLetter(letters, command.userId, kind);
+        letters.push(Value::object({{"user_id", command.userId},
+                                    {"request_id", kind},
+                                    {"value", command.params["value"].toText()},
+                                    {"count", 1},
+                                    {"message", command.params["message"].toText()},
+                                    {"soc_request_id", command.params["soc_request_id"].toText()},
+                                    {"last_days_visit", 0},
+                                    {"exp_time", command.now + LETTER_SECONDS}}));
+    }
+}
+
+void accept(Command& command) {
+    const int kind = Value(required(command.params, "request_id")).toInt();
+    const bool wasThere =
+        removeLetter(mailOf(command.account, command.now), required(command.params, "friend_id"), kind);
+    if (const Value reward = rewardOf(kind); wasThere && reward.isObject())
+        command.reply.set("mail_rewards", Value::list({reward}));
+}
+
+void tellMail(Command& command) {
+    command.reply.set("mail_in", mailOf(command.account, command.now));
+}
+
+} // namespace
+
+void addMail(GameServer& server) {
+    server.on("request_friends", send);
+    server.on("accept", accept);
+    for (const char* act : {"auth", "accept"})
+        server.on(act, tellMail);
+}
+
+} // namespace backend

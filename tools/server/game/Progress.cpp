@@ -1,0 +1,40 @@
+#include "tools/server/Saves.h"
+#include "tools/server/game/GameServer.h"
+
+namespace backend {
+namespace {
+
+/// Coins, lives and boosters are counted on the device. So the account's save is told only to a device that is behind,
+/// and only here: in any other reply it would undo what was spent or bought since.
+void authenticate(Command& command) {
+    const int sessions = command.account["sessions"].toInt() + 1;
+    command.account.set("sessions", sessions).set("visited", command.now);
+    command.reply.set("instance", sessions).set("isFirstSync", sessions == 1);
+    if (command.deviceIsBehind)
+        for (const char* field : {"user", "levels", "user_boosters", "resources", "wheel_mine"})
+            command.reply.set(field, command.account["save"][field]);
+}
+
+void save(Command& command) {
+    checkSave(command.params["__mobile_save_pack"]);
+}
+
+/// The reply with which the client is told that a command cannot be carried out.
+GameServer::Handler declining(const char* reason) {
+    return [reason](Command& command) { command.reply.set("status", "error").set("ERROR", reason); };
+}
+
+} // namespace
+
+void addProgress(GameServer& server) {
+    server.on("auth", authenticate);
+    server.on("save", save);
+    // No location is locked for a time, and no link is worth a reward.
+    server.on("open_location", [](Command& command) { command.reply.set("lock_time", 0); });
+    server.on("check_reward_link", [](Command& command) { command.reply.set("mail_rewards", Value::list()); });
+    // The catalogs have nothing to build and no mine.
+    server.on("buy_item", declining("Unknown Craft Item"));
+    server.on("wheel_mine_friend_rolled", declining("Unknown Mine"));
+}
+
+} // namespace backend
