@@ -69,4 +69,8 @@ void saveZip(const std::string& filePath, Bytes archive, std::function<void(bool
     });
 }
 
+bool isPackPath(const std::string& filePath) {
+    return storagePathOf(filePath).has_value();
+}
+
 } // namespace game

@@ -15,4 +15,7 @@ namespace game {
 void saveZip(const std::string& filePath, Bytes archive, std::function<void(bool stored)> onDone,
              Object* owner = nullptr);
 
+/// Whether `saveZip` would take a pack of that path.
+bool isPackPath(const std::string& filePath);
+
 } // namespace game
