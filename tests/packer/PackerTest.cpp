@@ -2,6 +2,7 @@
 #include "kit/TemporaryFolder.h"
 #include "packer/Bitmap.h"
 #include "packer/Cache.h"
+#include "packer/Delivery.h"
 #include "packer/Drawer.h"
 
 #include <gmock/gmock.h>
@@ -103,6 +104,29 @@ TEST_F(Workshop, LeavesNoPackWhoseSourcesAreGone) {
     pack();
     EXPECT_THAT(listFolder(root / "data/art"), ElementsAre(root / "data/art/Toys1.zip"));
     EXPECT_FALSE(fs::exists(root / "data/loose/Splash.png"));
+}
+
+TEST_F(Workshop, ListsAllPacksForTheServerAndShipsThoseOfTheStart) {
+    const auto listOf = [&](const char* file) {
+        writeDelivery(root / "data");
+        return readFile(root / "data" / file);
+    };
+    const auto stamp = [](const std::string& list) { return list.substr(list.find("<version v=") + 12, 11); };
+    for (const char* file : {"art/PreloaderMob.zip", "art/Toys.zip", "config/config.zip", "sounds/old.zip"})
+        put(std::string("data/") + file, "abc");
+    const std::string all = listOf("version_AND_HD.xml"), shipped = listOf("AND/version_AND_HD.xml");
+    EXPECT_THAT(all, testing::ContainsRegex(R"(<version v="[0-9]{10}" build="4">)"));
+    EXPECT_THAT(all, testing::HasSubstr(R"(name="art/AND_HD/Toys.zip" v="900150983cd24fb0d6963f7d28e17f72" s="3")"));
+    EXPECT_THAT(shipped, testing::Not(testing::ContainsRegex("build|Toys")));
+    EXPECT_NE(stamp(shipped), stamp(all)) << "or the updater would see nothing to fetch";
+    EXPECT_EQ(readFile(root / "data/AND/HD/PreloaderMob.zip"), "abc");
+    EXPECT_EQ(listOf("version_AND_HD.xml"), all);
+
+    put("data/art/Toys.zip", "abd");
+    EXPECT_NE(stamp(listOf("version_AND_HD.xml")), stamp(all));
+    fs::remove(root / "data/sounds/old.zip");
+    EXPECT_THAT(listOf("AND/version_AND_HD.xml"), testing::Not(testing::HasSubstr("old.zip")));
+    EXPECT_FALSE(fs::exists(root / "data/AND/sounds/old.zip"));
 }
 
 TEST_F(Workshop, NamesWhatIsWrongInAList) {

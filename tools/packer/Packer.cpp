@@ -2,6 +2,7 @@
 
 #include "packer/Atlas.h"
 #include "packer/Cache.h"
+#include "packer/Delivery.h"
 #include "packer/Drawer.h"
 #include "packer/FontCutter.h"
 #include "packer/Workers.h"
@@ -52,7 +53,7 @@ std::string zipped(const std::string& pack, const Contents& contents) {
 void removeAllBut(const std::set<Path>& wanted, const Path& folder) {
     for (const Path& inner : listFolder(folder))
         for (const Path& file : listFolder(inner))
-            if (!wanted.contains(file))
+            if (!wanted.contains(file) && inner.filename() != SHIPPED_FOLDER)
                 fs::remove(file);
 }
 
@@ -134,6 +135,7 @@ void Packer::write(const Path& folder) {
     for (const auto& file : files)
         wanted.insert(file.first);
     removeAllBut(wanted, folder);
+    writeDelivery(folder);
 }
 
 void Packer::add(const std::string& pack, const std::string& name, const Path& file) {

@@ -27,7 +27,8 @@ public:
     /// Cuts down the fonts of a list of {"pack", "file", "source", "letters"}.
     void addFonts(const Path& list);
 
-    /// Makes the folder hold the packs and nothing else. Files that are right already are not touched.
+    /// Makes the folder hold the packs, their version lists and nothing else. Files that are right already are not
+    /// touched.
     void write(const Path& folder);
     const Tally& tally() const { return _tally; }
 
