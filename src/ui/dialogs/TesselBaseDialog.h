@@ -1,8 +1,10 @@
 #pragma once
 
+#include "ui/dialogs/DialogPacks.h"
 #include "ui/dialogs/DialogRequest.h"
 #include "ui/view/GUIView.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -13,7 +15,7 @@ namespace game {
 ///
 ///     class PopupLevelExit : public DialogOf<LevelExitData> {
 ///     public:
-///         PopupLevelExit() : DialogOf({.pack = PACK, .node = "PopupLevelExit"}) {}
+///         PopupLevelExit() : DialogOf({.pack = DialogPacks::LEVEL_EXIT, .node = "PopupLevelExit"}) {}
 ///     private:
 ///         void onConstructComplete() override {
 ///             setToken("tfTitle", "exit_text");
@@ -86,6 +88,8 @@ public:
     bool showComplete() const { return _showComplete; }
     /// From hide() until it is disposed.
     bool disposing() const { return _disposing; }
+    /// It was disposed, and is never shown again.
+    bool released() const { return _released; }
 
     bool dialogActive = false; ///< from the end of the slide in to the start of the slide out
     bool isResized = false;    ///< it has placed itself: the slide ends at its x, not in the middle
@@ -123,11 +127,13 @@ protected:
     DialogRequest _request;
 
 private:
+    void attempt(const std::function<void()>& step);
     void failConstruct();
     void giveBackRotation();
     void giveBackSpinner();
     void addLogs() const;
 
+    mutable std::string _representation;
     bool _isModal = false;
     bool _isAnimated = true;
     bool _isPopup = false; ///< it shows the spinner while it loads

@@ -27,12 +27,10 @@ public:
     /// On the stage above the root, for the spinner.
     static Sprite& loaderLayer();
 
-    void add(Ref<DisplayObject> child) override;
     void addAt(Ref<DisplayObject> child, int index) override;
     void remove(DisplayObject* child, bool dispose = false) override;
     void removeAt(int index, bool dispose = false) override;
     void removeRange(int begin, int end, bool dispose = false) override;
-    void removeAll(bool dispose = false) override;
 
 private:
     Root3d& withLayers();
