@@ -49,6 +49,9 @@ void DisplayObject::dispose() {
         _parent->unlink(*this);
         Sprite::updateStage(*this);
     }
+    // Disposed by the handler of an ancestor that is leaving the stage, before its own turn to hear of that has come.
+    if (!_onStage && std::exchange(_toldOnStage, false))
+        emit(REMOVED_FROM_STAGE);
     if (Sprite* sprite = asSprite())
         sprite->disposeChildren();
     Dispatcher::dispose();

@@ -5,6 +5,8 @@
 #include "engine/text/TextField.h"
 #include "ui/controls/BaseButton.h"
 
+#include <span>
+
 namespace game {
 
 class ButtonFace;
@@ -55,6 +57,7 @@ protected:
 
 private:
     std::vector<Ref<DisplayObject>> skins() const;
+    std::span<const Ref<DisplayObject>> topChildren() const;
     void placeCarrier(Sprite& node);
     TextField* field(std::string_view name) const;
 

@@ -87,7 +87,6 @@ private:
     void findChildren();
     void findLabel();
     void listen(bool listen);
-    void listenToStage();
     void tearDown();
 
     void updateView();
@@ -95,7 +94,6 @@ private:
     void applyLabelStyle();
 
     void onTouch(TouchEvent& event);
-    void onStageTouch(TouchEvent& event);
     void endPress(bool clicked);
     void beginHover();
     void endHover();

@@ -22,6 +22,8 @@ public:
     void addItem(Descriptor descriptor) { _provider.push_back(std::move(descriptor)); }
     int itemsCount() const { return static_cast<int>(_provider.size()); }
     const std::vector<Descriptor>& items() const { return _provider; }
+    /// Each note takes the item that is at its index now.
+    void refreshItems(const std::vector<std::any>& items);
 
     // The rows.
     void buildItems(const std::function<Ref<DisplayObject>(const Descriptor&)>& factory);

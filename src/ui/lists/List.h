@@ -83,6 +83,8 @@ protected:
     double alignedToEnd(double position, double gap = 0) const;
 
 private:
+    double rowStep() const;
+    void dropPages();
     void makePages();
     void build(int page);
     bool isShort(int page) const;
