@@ -30,7 +30,7 @@ public:
     static void initAppsFlyer();
     static void initKeltoStat(Text userId, Text appKey, Text secret, Text url);
     static void initDeltaDNA(Text key, Text userId, Text url, Text platform);
-    /// Once the local stores are open: the queue that earlier runs have left begins to go out.
+    /// Once the local stores are open: the queues begin to go out, and the player's models to report.
     static void init();
     /// Turns on the social network's app events; they are sent only while the player is logged in.
     static void allowSharely();

@@ -10,6 +10,13 @@ std::vector<std::string_view> split(std::string_view text, char separator) {
     return parts;
 }
 
+std::string join(const std::vector<std::string>& texts, std::string_view separator) {
+    std::string result;
+    for (size_t i = 0; i < texts.size(); ++i)
+        result.append(i == 0 ? "" : separator).append(texts[i]);
+    return result;
+}
+
 std::string replaceAll(std::string_view text, std::string_view what, std::string_view with) {
     std::string result;
     for (size_t at; !what.empty() && (at = text.find(what)) != text.npos; text.remove_prefix(at + what.size()))

@@ -4,7 +4,7 @@ namespace game {
 
 /// Notifications that the server sends to the device.
 struct APN {
-    /// Registers the device, once in a run. Its token goes to the address of the setting "push_token_url", unless that
+    /// Registers the device, once in a run. Its token goes to the address that the configuration names, unless that
     /// server has it already.
     static void subscribe();
 };

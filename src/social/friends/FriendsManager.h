@@ -35,6 +35,8 @@ public:
     void addFriend(const Ref<SocApiUser>& user, bool asAppFriend = false);
     /// Forgets friends and tops.
     void reset();
+    /// At every login: forgets them when they are those of another account.
+    void keepOnlyFor(const std::string& account);
 
     // The friends, in the order of adding. These are the live lists: copy one to change or keep it.
     const List& allFriends() const { return _all.list; }
@@ -71,6 +73,7 @@ private:
     Group _app;
     Group _notInApp;
     std::map<int, Top> _tops;
+    std::string _account; ///< whose friends they are; "" before a login
 };
 
 } // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "social/friends/FriendsManager.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+/// A list of all friends, in the orders in which they are best asked for something. It is apart from FriendsManager,
+/// and no login fills it: its readers find it empty. Who plays is what FriendsAppList says.
+class FriendsAllList {
+public:
+    using List = FriendsManager::List;
+
+    // The friends, in the order of adding.
+    static const List& allFriends();
+    /// Appends all of them, known or not.
+    static void setAllFriends(const List& friends);
+    /// Appends those who are not there yet.
+    static void addFriendProfiles(const List& friends);
+    static SocApiUser* getFriendById(const std::string& id);
+    static bool hasFriendWithId(const std::string& id) { return getFriendById(id) != nullptr; }
+    /// Their ids, with commas between them.
+    static std::string toStr();
+
+    // A list of ids beside them.
+    static const std::vector<std::string>& allFriendsUids();
+    static void setAllFriendsUids(std::vector<std::string> ids);
+    static void removeFromFriendsUids(const std::string& id);
+
+    // Selections. With a kind of request, those who are locked for it are left out.
+    static List getNotAppFriends(int kind = 0);
+    static List getCanInviteList();
+    /// Empty without a kind.
+    static List getJammedFriends(int kind = 0);
+
+    // The order for requests, drawn at first use: those who may be won back come first, those who play anyway last.
+    static const List& getSmartListForRequests();
+    static const List& getListForAskWindow() { return getSmartListForRequests(); }
+    static List getNotLockedFriendsForRequests(int kind);
+    static void moveToBottom_viralList(Ref<SocApiUser> user);
+    static void clearSmartListForRequests();
+
+    /// The order for asking lives, fixed at first use: those who are likely to answer come first.
+    static List& getListForAskLifeWindow(bool forLeftPanel = false);
+};
+
+} // namespace game
