@@ -3,12 +3,11 @@
 #include "core/Prelude.h"
 #include "engine/base/Object.h"
 #include "engine/base/Ref.h"
+#include "ui/dialogs/DialogRequest.h"
 
 #include <string_view>
 
 namespace game {
-
-enum class DialogId;
 
 /// The moments at which offers and banners for other games may speak up. This class itself is a game without any: the
 /// offers room installs the one that asks the services.

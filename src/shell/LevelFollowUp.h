@@ -1,20 +1,15 @@
 #pragma once
 
+#include "ui/dialogs/requests/LevelDialogs.h"
+
 #include <string>
 #include <vector>
 
 namespace game {
 
-/// What a win dialog goes on to when it closes. It clears a flag that it uses.
-struct WinFollowUps {
-    bool needPopupBeatRecord = false;
-    bool needPopupBeatFriendProgress = false;
-};
-
 /// Decides which dialogs follow a finished level.
 class LevelFollowUp {
 public:
-    enum class WinDialog { Level, Boss, Mine };
     static constexpr int UNLOCK_LEVEL_BEAT_DIALOGS = 1010;
 
     LevelFollowUp() = delete;
@@ -26,21 +21,18 @@ public:
     /// On the way back from a lost level: offers a building that would have helped.
     static void levelLose(const std::string& gameType, int level);
 
-    static WinFollowUps& followUps(WinDialog dialog);
+    /// For a win dialog that closes: opens the overtaken friend or else the beaten record, if either is due. False when
+    /// neither is. What is due and not shown waits for a later win with that dialog.
+    static bool showSocialFollowUp(DialogId winDialog, int level, int score);
 };
 
 /// The friends whom a win has left behind.
 class BeatenFriends {
 public:
-    struct Record {
-        std::string userID;
-        int score = 0; ///< in points, as shown
-    };
-
     BeatenFriends() = delete;
 
     /// Those of the level's top list with a raw score below this one, in its order; none unless there are two.
-    static std::vector<Record> hasBeatedFriendsArr(int level, int score);
+    static std::vector<BeatRecordData::Friend> hasBeatedFriendsArr(int level, int score);
     /// Whether a friend stands on the level. One of them is picked by chance, and kept until another is.
     static bool checkMyLevelProgress(int level);
     /// That friend's network id; "" before the first pick.

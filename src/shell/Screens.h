@@ -63,6 +63,8 @@ class GameScreenFace {
 public:
     /// It has laid itself out.
     virtual bool ready() const = 0;
+    /// From the beginning of the winner bonus on.
+    virtual bool isLevelWon() const { return false; }
     /// As the exit button: cancels a booster, or asks whether to leave.
     virtual void exitClickHandler() = 0;
     /// The application has gone to the background.

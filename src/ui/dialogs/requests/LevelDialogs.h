@@ -43,10 +43,6 @@ struct LevelWinData {
     int level = 0;
     int score = 0;
     bool openLoc = false; ///< a boss was beaten, and the next location opens
-
-    // What follows the dialog; it clears the one that it opens.
-    bool needPopupBeatFriendProgress = false;
-    bool needPopupBeatRecord = false;
 };
 
 struct BeatRecordData {

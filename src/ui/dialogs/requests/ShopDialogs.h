@@ -40,10 +40,6 @@ struct SaleShopData {
     int autoBuy = 0;
 };
 
-struct SaleCoinsData {
-    Value pack; ///< for the first purchase, as the server sent it
-};
-
 struct WheelData {
     Value prizes; ///< the server's "wheel_prizes"; its keys go before those of the configuration
 };
@@ -66,7 +62,7 @@ inline constexpr DialogKey<BuyLifesData> PopupBuyLifes{"PopupBuyLifes"};
 inline constexpr DialogKey<BuyBoosterData> PopupBuyBooster{"PopupBuyBooster"};
 inline constexpr DialogKey<ShopData> PopupShop{"PopupShop"};
 inline constexpr DialogKey<SaleShopData> PopupSaleShop{"PopupSaleShop"};
-inline constexpr DialogKey<SaleCoinsData> PopupSaleCoins{"PopupSaleCoins"};
+inline constexpr DialogKey<> PopupSaleCoins{"PopupSaleCoins"}; ///< of the catalog's first-purchase pack
 inline constexpr DialogKey<> PopupStarterPack{"PopupStarterPack"};
 inline constexpr DialogKey<WheelData> PopupWheel{"PopupWheel"};
 inline constexpr DialogKey<DailyBonusData> PopupDailyBonus{"PopupDailyBonus"};

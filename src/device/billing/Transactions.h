@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/formats/Value.h"
+#include "engine/services/Billing.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+/// A purchase that the store has sold, with what it was begun for.
+struct Transaction {
+    Purchase purchase;
+    std::string target; ///< the login network
+    Value params;       ///< the terms of the offer
+};
+
+/// The device's books of its purchases. Every change is on the disk when its call returns.
+struct Transactions {
+    /// Before the store is asked: it may sell the product even if this run never hears of it.
+    static void noteIntent(const std::string& itemID, const std::string& target, const Value& params);
+    /// Enters a sold purchase, with the intent that was last noted for its product. One that is known stays as it is.
+    static Transaction open(const Purchase& purchase);
+    static std::vector<Transaction> unfinished();
+    static void close(const Transaction& transaction);
+
+    /// Gives the player what was bought, unless that has happened before. False when the game cannot tell what it is.
+    static bool creditOnce(const Transaction& transaction, bool isRestore);
+};
+
+} // namespace game

@@ -1,0 +1,150 @@
+#include "shell/login/NetworkSwitch.h"
+
+#include "core/events/EventManager.h"
+#include "core/log/Log.h"
+#include "core/net/NetworkChecker.h"
+#include "core/net/Reason.h"
+#include "player/User.h"
+#include "player/model/UserCraftItems.h"
+#include "player/model/UserLevels.h"
+#include "player/saves/Saves.h"
+#include "server/Connection.h"
+#include "shell/login/FacebookLogin.h"
+#include "social/OxaSocApi.h"
+#include "social/mail/UserMail.h"
+#include "state/CachedSharedManager.h"
+#include "state/Dispatchers.h"
+#include "state/MobileDevicePropertiesUtil.h"
+#include "state/NetworkEvent.h"
+#include "state/SharedManager.h"
+
+#include <map>
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[MobileNetworkingManager]";
+
+/// The field of a save's `user` that names its owner. The save of "no" belongs to the device, whatever its id.
+const std::map<std::string, std::string> OWNER_FIELDS = {{OxaSocApi::FBMOBILE, "uid_fb"},
+                                                         {OxaSocApi::VKMOBILE, "uid_vk"},
+                                                         {OxaSocApi::GAME_SERVICE, "uid_gpg"},
+                                                         {OxaSocApi::ADV, "uid_adv"}};
+
+Value localLoginData(const std::string& network) {
+    if (network == OxaSocApi::NO)
+        return Value::object();
+    return Value::object({{"viewer_id", network == OxaSocApi::ADV ? identifiers().idfa : identifiers().gs_uid}});
+}
+
+} // namespace
+
+NetworkSwitch::NetworkSwitch(std::string network, std::function<void()> onDone,
+                             std::function<void(const Failure&)> onFailed)
+    : _network(std::move(network)), _onDone(std::move(onDone)), _onFailed(std::move(onFailed)) {}
+
+void NetworkSwitch::start(bool checkNetwork, bool showPopup) {
+    if (OxaSocApi::isLocal(_network)) {
+        enter(localLoginData(_network));
+    } else if (_network != OxaSocApi::FBMOBILE) {
+        Log::w(LOG_CH, "No Login For Network", _network);
+        fail({Reason::UNSUPPORTED});
+    } else if (checkNetwork) {
+        NetworkChecker::checkNetwork(showPopup).then([this] { logIn(); },
+                                                     [this](const std::string& reason) { fail({reason}); }, this);
+    } else {
+        logIn();
+    }
+}
+
+void NetworkSwitch::logIn() {
+    FacebookLogin::logIn().then(
+        [this](const Value& profile) {
+            identifiers().cp_id = profile["token_for_business"].toText();
+            enter(profile);
+        },
+        [this](const std::string& reason) {
+            fail({reason, reason != Reason::CANCEL});
+        },
+        this);
+}
+
+void NetworkSwitch::enter(const Value& loginData) {
+    Connection::cancelCurrentRequests();
+    Saves::writeAllSaves();
+    _hadSave = SharedManager::hasData(Saves::PREFIX_SAVE_NAME + _network, "user");
+    if (OxaSocApi::network() != _network)
+        UserMail::clear();
+    connectionState().AuthSocReady = false;
+    OxaSocApi::setNetwork(_network);
+    _entered = true;
+
+    EventManager::add(NetworkEvent::API_ERROR, this, [this] { fail({NetworkEvent::API_ERROR, true}); });
+    OxaSocApi::init(
+        loginData,
+        [this] {
+            claimSave();
+            becomePlayer();
+            authenticate();
+        },
+        this);
+}
+
+void NetworkSwitch::claimSave() const {
+    const std::string id = OxaSocApi::network_user_id();
+    const auto known = OWNER_FIELDS.find(_network);
+    const std::string field = known == OWNER_FIELDS.end() ? "uid" : known->second;
+    Value user = Saves::load()["user"];
+    const std::string owner = user[field].toText();
+    if (known != OWNER_FIELDS.end() && !owner.empty() && !id.empty() && owner != id) {
+        Log::w(LOG_CH, "Save Belongs To Another User", _network);
+        user = Saves::clearAndNewSave()["user"];
+    }
+    if (id.empty())
+        return;
+    Saves::save(Value::object({{"user", user.set(field, id)}}));
+    if (_network == OxaSocApi::GAME_SERVICE)
+        Saves::save(Value::object({{"gs_uid", id}}));
+    CachedSharedManager::setSetting(SharedManager::KEY_UINFO, SharedManager::UID, id);
+}
+
+void NetworkSwitch::becomePlayer() const {
+    const Ref<SocApiUser> profile = player().socData();
+    replacePlayer();
+    player().setSocApiUser(profile);
+    UserLevels::setLevels(nullptr);
+    UserCraftItems::clear();
+
+    const Value save = Saves::load();
+    if (!save["user_boosters"].isList())
+        save.set("user_boosters", Value::list());
+    Connection::processResponseObject(save, true);
+    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::UPDATE_USER, Saves::load("", false)["user"]));
+    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::AUTH_CHANGE));
+}
+
+void NetworkSwitch::authenticate() {
+    EventManager::add(NetworkEvent::AUTH_OK, this, [this] {
+        dispose();
+        _onDone();
+    });
+    if (!OxaSocApi::isNO())
+        for (const char* error : {NetworkEvent::NETWORK_ERROR, NetworkEvent::ERROR_SERVER_RESPONSE})
+            EventManager::add(error, this, [this, error] { fail({error}); });
+    Connection::auth();
+}
+
+void NetworkSwitch::fail(const Failure& failure) {
+    Log::w(LOG_CH, "Connect Failed", _network, failure.reason);
+    dispose();
+    if (_entered)
+        OxaSocApi::disableApi();
+    _onFailed(failure);
+}
+
+void NetworkSwitch::dropBorrowedSave() const {
+    if (_entered && !_hadSave)
+        Saves::clearSave(_network);
+}
+
+} // namespace game

@@ -1,0 +1,76 @@
+#include "shell/windows/StartWindows.h"
+
+#include "core/net/NetworkChecker.h"
+#include "engine/base/Random.h"
+#include "engine/base/RunState.h"
+#include "engine/formats/Numbers.h"
+#include "player/User.h"
+#include "player/actions/ActionsBoosters.h"
+#include "player/catalog/SeedPacksList.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
+#include "shell/CrossPromo.h"
+#include "state/CurrentNetwork.h"
+#include "state/SharedManager.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/requests/MapDialogs.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+
+namespace game {
+namespace {
+
+struct Greeted {
+    std::string network; ///< for which the windows were last considered
+};
+
+void offerDailyBonus() {
+    if (SeedPacksList::isDailyBonus())
+        DialogManager::showDialog(Dialogs::PopupDailyBonus({.bonus = SeedPacksList::dailyBonus()}));
+}
+
+void offerStarterPack() {
+    if (player().mirel_level() >= StartWindows::STARTER_PACK_FROM_LEVEL &&
+        !UserBoosters::hasBooster(ShopListItems::STARTER_PACK_2_ID) &&
+        !DialogManager::isPending(Dialogs::PopupStarterPack))
+        DialogManager::showDialog(Dialogs::PopupStarterPack);
+}
+
+void offerFirstPurchase() {
+    if (SeedPacksList::firstPurchaseItem() && !DialogManager::isPending(Dialogs::PopupSaleCoins))
+        DialogManager::showDialog(Dialogs::PopupSaleCoins);
+}
+
+void inviteToMirelWorld() {
+    const std::string visited = SharedManager::KEY_VISIT_MIRELWORLD + CurrentNetwork::network();
+    if (SharedManager::getSetting(SharedManager::KEY_COOKIES, visited).toInt() != 1)
+        DialogManager::showDialog(Dialogs::PopupMirelWorld);
+}
+
+} // namespace
+
+bool StartWindows::offerBoosterSale(int except) {
+    const std::vector<BoosterAction> actions = ActionsBoosters::actions();
+    if (actions.empty() || DialogManager::isPending(Dialogs::PopupSaleShop))
+        return false;
+    const int booster = actions[toInt32(random() * actions.size())].id;
+    if (booster == except || !ShopListItems::getBoosterById(booster))
+        return false;
+    DialogManager::showDialog(Dialogs::PopupSaleShop({.booster = booster}));
+    return true;
+}
+
+void StartWindows::open() {
+    NetworkChecker::setAutoCheck(true);
+    const std::string network = CurrentNetwork::network();
+    if (std::exchange(runState<Greeted>().network, network) != network) {
+        offerDailyBonus();
+        CrossPromo::instance().initCrossPromo();
+        offerStarterPack();
+        offerFirstPurchase();
+        offerBoosterSale();
+        inviteToMirelWorld();
+    }
+    CrossPromo::instance().showConfiguredBanner();
+}
+
+} // namespace game

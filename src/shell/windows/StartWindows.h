@@ -1,0 +1,17 @@
+#pragma once
+
+namespace game {
+
+/// The windows that greet the player on a map: the daily bonus, offers and sales, the invitation to Mirel's world.
+struct StartWindows {
+    /// The level from which the starter pack is offered.
+    static constexpr int STARTER_PACK_FROM_LEVEL = 1010;
+
+    /// Whenever a map has become ready. Each window is considered once for a login network, open or not.
+    static void open();
+
+    /// Opens the sale of one of the discounted boosters, picked by chance; not when the pick is `except`.
+    static bool offerBoosterSale(int except = 0);
+};
+
+} // namespace game
