@@ -14,11 +14,11 @@ namespace game {
 class EventBatch : public Object {
 public:
     void queue(std::string_view type);
+    /// Tells of them now.
+    void send();
     void dispose() override;
 
 private:
-    void send();
-
     std::vector<std::string> _types;
 };
 

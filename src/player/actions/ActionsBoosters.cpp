@@ -1,0 +1,164 @@
+#include "player/actions/ActionsBoosters.h"
+
+#include "core/events/EventManager.h"
+#include "core/events/GameEvent.h"
+#include "core/log/Log.h"
+#include "engine/base/RunState.h"
+#include "engine/time/Clock.h"
+#include "player/User.h"
+#include "player/actions/TimedActions.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
+#include "player/saves/Saves.h"
+#include "state/CurrentNetwork.h"
+#include "state/NetworkEvent.h"
+
+namespace game {
+namespace {
+
+constexpr double NEWCOMER_DAYS = 7;
+
+/// How often the player has bought at each action's price: a list of {name, count} in the save.
+class PurchaseCounters {
+public:
+    void read() {
+        _network = CurrentNetwork::network();
+        const Value stored = Saves::load("", false)["mobile_actions"]["actions_boosters"];
+        _counters = stored.isList() ? stored : Value::list();
+    }
+
+    int countOf(const std::string& name) { return counterOf(name)["count"].toInt(); }
+
+    void add(const std::string& name) {
+        counterOf(name).set("count", countOf(name) + 1.0);
+        saveLater();
+    }
+
+private:
+    Value counterOf(const std::string& name) {
+        for (const Value& counter : _counters.items())
+            if (counter["name"].toText() == name)
+                return counter;
+        const Value counter = Value::object({{"name", name}, {"count", 0}});
+        _counters.push(counter);
+        saveLater();
+        return counter;
+    }
+
+    /// Not at once, as the purchase that is being counted holds a copy of the save. It has no owner: a count is kept
+    /// whatever happens in between.
+    void saveLater() const {
+        after(0, [network = _network, counters = _counters] {
+            const Value actions = Value::object({{"actions_boosters", counters.copy()}});
+            Saves::save(Saves::load(network, false).set("mobile_actions", actions), network);
+        });
+    }
+
+    std::string _network; ///< whose save they came from
+    Value _counters = Value::list();
+};
+
+BoosterAction read(const Value& entry) {
+    return {entry["id"].toInt(), entry["name"].toText(), entry["sale"].toInt(), entry["available_count"].toInt(),
+            entry["timeleft"].toNumber()};
+}
+
+/// Of the two subscriptions a newcomer is offered the short one, all others the long one, and a subscriber neither.
+bool suitsThePlayer(const Booster& booster) {
+    if (booster.id() != Booster::VIP && booster.id() != Booster::VIP_3_DAYS)
+        return booster.unlocked();
+    const int offered = player().dayAfterRegister() < NEWCOMER_DAYS ? Booster::VIP_3_DAYS : Booster::VIP;
+    return booster.id() == offered && !UserBoosters::getVIP();
+}
+
+class BoosterActions : public TimedActions {
+public:
+    BoosterActions() : TimedActions("get_actions_boosters") {}
+
+    void start() {
+        _counters.read();
+        // Another network's player has bought other things, also when the list cannot be loaded now.
+        if (!entries().empty())
+            changed();
+        load();
+    }
+
+    void changed() override {
+        _isStale = true;
+        TimedActions::changed();
+    }
+
+    const std::vector<Value>& visible() {
+        // Up to date from the beginning: each booster that is told of its action asks for this list.
+        if (std::exchange(_isStale, false))
+            chooseVisible();
+        return _visible;
+    }
+
+    void countPurchase(const BoosterAction& action) {
+        _counters.add(action.name);
+        if (isBoughtUp(action))
+            changed();
+    }
+
+private:
+    bool isBoughtUp(const BoosterAction& action) { return _counters.countOf(action.name) >= action.available_count; }
+
+    void chooseVisible() {
+        _visible.clear();
+        for (const Value& entry : entries()) {
+            const BoosterAction action = read(entry);
+            if (action.name.empty()) {
+                Log::e("[ActionsBoosters]", "An action has no name:", entry);
+                return;
+            }
+            Booster* booster = ShopListItems::getBoosterById(action.id);
+            if (isBoughtUp(action) || !booster || !suitsThePlayer(*booster))
+                continue;
+            _visible.push_back(entry);
+            booster->setAction();
+        }
+    }
+
+    PurchaseCounters _counters;
+    std::vector<Value> _visible;
+    bool _isStale = true;
+};
+
+BoosterActions& list() {
+    return runState<BoosterActions>();
+}
+
+} // namespace
+
+Dispatcher& ActionsBoosters::dispatcher() {
+    return list();
+}
+
+void ActionsBoosters::init() {
+    EventManager::add(GameEvent::USER_LEVEL_UPDATE, &list(), &BoosterActions::changed);
+    UserBoosters::inst().on(UserBoosters::CHANGE, &list(), &BoosterActions::changed);
+    EventManager::add(NetworkEvent::AUTH_OK, &list(), &BoosterActions::start);
+    list().start();
+}
+
+std::vector<BoosterAction> ActionsBoosters::actions() {
+    std::vector<BoosterAction> actions;
+    for (const Value& entry : list().visible())
+        actions.push_back(read(entry));
+    return actions;
+}
+
+std::optional<BoosterAction> ActionsBoosters::getAction(int boosterId) {
+    for (const BoosterAction& action : actions())
+        if (action.id == boosterId)
+            return action;
+    return std::nullopt;
+}
+
+void ActionsBoosters::buyBooster(int boosterId) {
+    if (const std::optional<BoosterAction> action = getAction(boosterId))
+        list().countPurchase(*action);
+}
+
+} // namespace game

@@ -1,0 +1,110 @@
+#include "player/model/UserBoosters.h"
+
+#include "core/log/Log.h"
+#include "engine/base/RunState.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/OwnedBoosters.h"
+#include "state/ServerClock.h"
+
+#include <algorithm>
+#include <set>
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[UserBoosters]";
+
+struct VirtualBoosters {
+    std::set<int> ids;
+};
+
+OwnedBoosters& owned() {
+    return runState<OwnedBoosters>();
+}
+
+bool hasForThisLevel(int id) {
+    return UserBoosters::hasBooster(id) || runState<VirtualBoosters>().ids.contains(id);
+}
+
+} // namespace
+
+Dispatcher& UserBoosters::inst() {
+    return owned();
+}
+
+UserBooster* UserBoosters::getBooster(int id) {
+    return owned().find(UserBooster::unpackedId(id));
+}
+
+int UserBoosters::getCountById(int id) {
+    const UserBooster* record = getBooster(id);
+    return record ? record->count() : 0;
+}
+
+UserBooster* UserBoosters::getVIP() {
+    for (const Ref<UserBooster>& record : owned().records())
+        if (UserBooster::isVip(record->id()) && record->count() > 0)
+            return record;
+    return nullptr;
+}
+
+int UserBoosters::getCurrentBoostToBossDamage() {
+    if (hasForThisLevel(ShopListItems::BOSS_MAX_DAMAGE))
+        return 3;
+    if (hasForThisLevel(ShopListItems::BOSS_MIDDLE_DAMAGE))
+        return 2;
+    return hasForThisLevel(ShopListItems::BOSS_MIN_DAMAGE) || getVIP() ? 1 : 0;
+}
+
+void UserBoosters::addToBooster(int id, int count, int expiresSec, bool isAddTime) {
+    owned().add(UserBooster::unpackedId(id), count, expiresSec, isAddTime);
+}
+
+void UserBoosters::addToVirtualBooster(int id) {
+    runState<VirtualBoosters>().ids.insert(id);
+}
+
+void UserBoosters::clearVirtualBooster() {
+    runState<VirtualBoosters>().ids.clear();
+}
+
+void UserBoosters::clearBoosters() {
+    owned().emptyAll();
+}
+
+void UserBoosters::updateFromArray(const Value& entries, bool replace) {
+    if (entries.isNone()) {
+        Log::i(LOG_CH, "Update By Empty Array");
+        clearBoosters();
+        return;
+    }
+    if (!entries.isList()) {
+        Log::w(LOG_CH, "The boosters are no list and are ignored:", entries);
+        return;
+    }
+    if (replace)
+        owned().forgetAll();
+    owned().merge(entries);
+}
+
+Value UserBoosters::toArray() {
+    return owned().toArray();
+}
+
+int UserBoosters::countExpires(const Value& entry) {
+    const int expires = entry["expires"].orElse(UserBooster::PERMANENT).toInt();
+    if (expires == UserBooster::PERMANENT || entry["date"].isNone())
+        return expires;
+    const std::int64_t elapsed = std::int64_t{ServerClock::getUnixTime()} - entry["date"].toInt();
+    if (elapsed < 0) {
+        Log::w(LOG_CH, "Passed Time Less Than Zero Cheat Possible", elapsed);
+        return expires;
+    }
+    return static_cast<int>(std::max<std::int64_t>(expires - elapsed, 0));
+}
+
+bool UserBoosters::needUpdate() {
+    return owned().needUpdate();
+}
+
+} // namespace game

@@ -1,0 +1,44 @@
+#include "player/saves/SaveCache.h"
+
+#include "core/log/Log.h"
+#include "engine/time/Clock.h"
+#include "state/AppState.h"
+#include "state/SharedManager.h"
+
+namespace game {
+
+Value SaveCache::get(const std::string& name) {
+    Value& save = _saves[name];
+    if (save.isUndefined())
+        save = SharedManager::getSharedObjectData(name);
+    return save;
+}
+
+void SaveCache::markChanged(const std::string& name) {
+    _changed.insert(name);
+    const auto writeLater = [this] { writeAll(); };
+    if (appState().deactivated)
+        write(name);
+    else if (!pending(_pendingWrite))
+        _pendingWrite = after(0, writeLater, this);
+}
+
+void SaveCache::writeAll() {
+    cancel(std::exchange(_pendingWrite, 0));
+    for (const std::string& name : std::exchange(_changed, {}))
+        write(name);
+}
+
+void SaveCache::erase(const std::string& name) {
+    _saves.erase(name);
+    _changed.erase(name);
+    SharedManager::clear(name);
+}
+
+void SaveCache::write(const std::string& name) {
+    _changed.erase(name);
+    Log::i("[Connection]", "Write Save To Shared Manager", name);
+    SharedManager::setSettings(name, get(name));
+}
+
+} // namespace game

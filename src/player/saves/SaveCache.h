@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/base/Object.h"
+#include "engine/formats/Value.h"
+
+#include <map>
+#include <set>
+#include <string>
+
+namespace game {
+
+/// The saves in memory, by the names of their stores. Each is decoded once in a run, and the changes of one turn cost
+/// one write.
+class SaveCache : public Object {
+public:
+    /// The save itself; empty when there is none.
+    Value get(const std::string& name);
+    /// Has it written on the next turn; in the background, at once.
+    void markChanged(const std::string& name);
+    void writeAll();
+    /// Here and on the disk.
+    void erase(const std::string& name);
+
+private:
+    void write(const std::string& name);
+
+    std::map<std::string, Value> _saves;
+    std::set<std::string> _changed;
+    int _pendingWrite = 0;
+};
+
+} // namespace game

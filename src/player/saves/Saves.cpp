@@ -1,0 +1,213 @@
+#include "player/saves/Saves.h"
+
+#include "core/log/Log.h"
+#include "core/util/Texts.h"
+#include "core/util/Utils.h"
+#include "engine/base/RunState.h"
+#include "engine/formats/Json.h"
+#include "player/User.h"
+#include "player/catalog/CraftResources.h"
+#include "player/model/UserBoosters.h"
+#include "player/model/UserCraftItems.h"
+#include "player/saves/Lives.h"
+#include "player/saves/SaveCache.h"
+#include "state/CurrentNetwork.h"
+#include "state/ServerClock.h"
+#include "state/ServerSettings.h"
+#include "state/SharedManager.h"
+
+#include <algorithm>
+#include <array>
+#include <ctime>
+#include <set>
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[Connection]";
+
+/// Lowest first. A player who logs in to a higher network brings the progress along.
+constexpr std::array<std::string_view, 4> NETWORK_RANKS = {CurrentNetwork::NO, CurrentNetwork::ADV,
+                                                           CurrentNetwork::GAME_SERVICE, CurrentNetwork::FBMOBILE};
+
+/// Its `life_time` lies far back, so that the next load fills all lives.
+constexpr std::string_view NEW_SAVE = R"({
+    "user": {
+        "user_id": "", "level": 1, "mirel_level": 1001, "coins": 50, "is_paid": 0, "hero": 0,
+        "life": 3, "max_life": 3, "life_time": 1357905656, "my_time": 1800,
+        "isSplashShowed": false, "spend_condition": false, "ab_test_mob": "",
+        "play_move_bonus": 0, "play_time_bonus": 0, "life_restore_time_reduction": 0,
+        "reserv_life": 0, "ban_time": 0, "register": 0, "fps": 0
+    },
+    "user_boosters": [], "levels": [], "resources": [],
+    "var1": 3, "var2": 25, "next_roll_time": 0
+})";
+
+SaveCache& cache() {
+    return runState<SaveCache>();
+}
+
+std::string orCurrent(const std::string& network) {
+    return network.empty() ? CurrentNetwork::network() : network;
+}
+
+std::string saveNameOf(const std::string& network) {
+    return Saves::PREFIX_SAVE_NAME + orCurrent(network);
+}
+
+/// -1 for a network outside the ranks.
+int rankOf(std::string_view network) {
+    const auto found = std::ranges::find(NETWORK_RANKS, network);
+    return found == NETWORK_RANKS.end() ? -1 : static_cast<int>(found - NETWORK_RANKS.begin());
+}
+
+/// Where a network without a save looks for one; itself when there is nowhere to look.
+std::string lowerNetwork(const std::string& network) {
+    const std::string previous = CurrentNetwork::old_network();
+    const int rank = rankOf(network);
+    if (rank < 0 || network == previous)
+        return network;
+    if (rank > rankOf(previous))
+        return previous;
+    return rank > 0 ? std::string(NETWORK_RANKS[rank - 1]) : network;
+}
+
+void ageBoosters(const Value& entries) {
+    for (const Value& entry : entries.items())
+        if (entry.isObject())
+            entry.set("expires", UserBoosters::countExpires(entry)).set("date", ServerClock::getUnixTime());
+}
+
+/// The model speaks only for the current network: it is neither asked nor told about another one's lives.
+void refillLives(const Value& save, bool isCurrent) {
+    const Value user = save["user"];
+    const int maximum = std::max(isCurrent ? player().max_life() : 0, Saves::getUserMaxLivesFromSave(save));
+    user.set("max_life", maximum);
+    Lives::catchUp(user, maximum);
+    if (isCurrent && user["life"].toInt() != maximum)
+        player().setLifeRestoredSec(user["life_restored_sec"].toInt());
+}
+
+/// Of several entries with one id, the last stays.
+void removeDuplicateResources(const Value& resources) {
+    std::set<std::string> seen;
+    for (size_t index = resources.isList() ? resources.size() : 0; index-- > 0;) {
+        const Value entry = resources[index];
+        if (entry.isNone() || seen.insert(entry["id"].toText()).second)
+            continue;
+        Log::w(LOG_CH, "Removed Duplicate Resource", entry["id"]);
+        resources.removeAt(index);
+    }
+}
+
+/// `visited` holds the networks that were found without a save on the way here.
+Value loadCopy(const std::string& network, bool writeBack, std::set<std::string> visited = {}) {
+    Value save = cache().get(saveNameOf(network)).copy();
+    visited.insert(network);
+    if (save["user"].isObject()) {
+        ageBoosters(save["user_boosters"]);
+        refillLives(save, network == CurrentNetwork::network());
+        removeDuplicateResources(save["resources"]);
+    } else if (network == CurrentNetwork::NO || CurrentNetwork::network() == CurrentNetwork::NO ||
+               visited.contains(lowerNetwork(network))) {
+        save = Saves::createNewSave();
+        writeBack = true;
+    } else {
+        save = loadCopy(lowerNetwork(network), false, visited);
+    }
+    if (!writeBack)
+        return save;
+    Saves::save(save, network);
+    return save.copy();
+}
+
+std::string utcText(std::time_t seconds) {
+    std::tm time{};
+    char text[40] = "";
+    std::strftime(text, sizeof text, "%a %b %d %H:%M:%S %Y UTC", gmtime_r(&seconds, &time));
+    return text;
+}
+
+/// Notes when the first save was made, and marks one that seems to be made before it.
+void checkDeviceClock(const Value& save, const Value& changes) {
+    const int now = ServerClock::getLocalUnixTime();
+    const Value firstSaved = save["localUnixTime"];
+    if (!firstSaved.isNumber()) {
+        changes.set("localUnixTime", now);
+    } else if (firstSaved.toNumber() - Saves::MAX_TIME_BACK > now) {
+        Log::w(LOG_CH, "Cheater Detected! Last Save Time", utcText(firstSaved.toInt()), "Now", utcText(now));
+        changes.set("cheater", true);
+    }
+}
+
+} // namespace
+
+Value Saves::load(const std::string& network, bool writeBack) {
+    return loadCopy(orCurrent(network), writeBack);
+}
+
+Value Saves::getSaveObject(std::string_view path, const std::string& network, bool create) {
+    const Value whole = load(network);
+    if (path.empty())
+        return whole;
+    const std::vector<std::string_view> steps = split(path, '.');
+    Value reached = whole;
+    for (const std::string_view step : steps) {
+        if (create && !reached[step].isObject())
+            reached.set(step, Value::object());
+        if (!reached.has(step))
+            return nullptr;
+        reached = reached[step];
+    }
+    if (create)
+        save(Value::object().set(steps.front(), whole[steps.front()]), network);
+    return reached;
+}
+
+int Saves::getUserMaxLivesFromSave(const Value& save) {
+    std::vector<Value> owned;
+    for (const Value& entry : save["resources"].items())
+        if (entry["id"].truthy() && entry["count"].toNumber() != 0)
+            owned.push_back(CraftResources::getResource(entry["id"]));
+    return Lives::baseMaximum(LOG_CH) + UserCraftItems::getBonus("max_life", owned);
+}
+
+void Saves::save(const Value& changes, const std::string& network) {
+    const std::string name = saveNameOf(network);
+    const Value target = cache().get(name);
+    checkDeviceClock(target, changes);
+    for (const auto& [field, value] : changes.entries())
+        target.set(field, value);
+    cache().markChanged(name);
+}
+
+void Saves::writeAllSaves() {
+    cache().writeAll();
+}
+
+Value Saves::createNewSave() {
+    Log::i(LOG_CH, "Create New Save");
+    const Value save = parseJson(NEW_SAVE);
+    save["user"].set("register_time_sec", ServerClock::getUnixTime());
+    Utils::extend(save["user"], {serverSettings().INITIAL_USER.copy()});
+    return save;
+}
+
+void Saves::clearSave(const std::string& network) {
+    cache().erase(saveNameOf(network));
+}
+
+Value Saves::clearAndNewSave() {
+    const std::string name = saveNameOf("");
+    Log::i(LOG_CH, "clearAndNewSave - " + name);
+    writeAllSaves();
+    SharedManager::copyAside(name);
+    clearSave();
+    const Value fresh = createNewSave();
+    save(fresh);
+    // Were the store left empty, the next run would fill it from a lower network.
+    writeAllSaves();
+    return fresh.copy();
+}
+
+} // namespace game
