@@ -75,7 +75,9 @@ PlayerTest::PlayerTest(eng::Config config) : EngineTest(std::move(config)) {
 }
 
 void PlayerTest::restartWithPlayer() {
+    const double now = wallMs();
     restart();
+    setWallClock(now);
     loadCatalogs();
     followUserUpdates();
     loadPlayer();

@@ -38,7 +38,7 @@ class PlayerTest : public EngineTest {
 protected:
     explicit PlayerTest(eng::Config config = {.backend = eng::Backend::Null});
 
-    /// `restart()`, and then the catalogs and the player that the storage holds.
+    /// `restart()` at the same time of day, and then the catalogs and the player that the storage holds.
     void restartWithPlayer();
 };
 

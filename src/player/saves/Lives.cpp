@@ -37,14 +37,13 @@ void Lives::catchUp(const Value& user, int maximum) {
     const int since = user["life_time"].toInt();
     // Unsigned: a stamp in the future counts as long ago.
     const std::int64_t elapsed = static_cast<std::uint32_t>(std::int64_t{ServerClock::getUnixTime()} - since);
-    const int life = user["life"].toInt();
+    const int life = std::max(0, user["life"].toInt());
     const std::int64_t granted = isReserved(life, maximum) ? 0 : elapsed / period;
     if (life + granted >= maximum) {
         fill(user, maximum);
         return;
     }
-    if (granted > 0)
-        user.set("life", life + granted).set("life_time", since + granted * period);
+    user.set("life", life + granted).set("life_time", since + granted * period);
     const std::int64_t timeLeft = period - elapsed % period;
     user.set("my_time", timeLeft).set("life_restored_sec", timeLeft);
 }
