@@ -74,6 +74,16 @@ protected:
     ~GameScreenFace() = default;
 };
 
+/// The comic of the first start. It is a dialog, but the back key turns its page.
+class ComicFace {
+public:
+    /// Completes the running fade at once.
+    virtual void onNext() = 0;
+
+protected:
+    ~ComicFace() = default;
+};
+
 /// Holds a screen as both the things that it is.
 template <class Face>
 class ScreenRef {

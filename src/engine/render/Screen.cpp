@@ -7,6 +7,8 @@
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Numbers.h"
+#include "engine/graphics/ImageCodec.h"
+#include "engine/io/Files.h"
 #include "engine/render/detail/EventPump.h"
 #include "engine/render/detail/GpuTexture.h"
 #include "engine/render/detail/Renderer.h"
@@ -66,6 +68,8 @@ void Screen::open(double stageWidth, double stageHeight) {
         return;
     const std::string& title = config().title.empty() ? config().name : config().title;
     _window = std::make_unique<Window>(title.c_str(), Point{stageWidth, stageHeight});
+    if (const std::optional<Bytes> icon = files().read(config().icon, Root::Install))
+        _window->setIcon(decodeImage(*icon));
     _renderer = std::make_unique<Renderer>();
     warmUp(*_renderer);
     _events = std::make_unique<EventPump>(*_window);

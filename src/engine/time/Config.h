@@ -24,6 +24,7 @@ struct Config {
     std::optional<std::uint64_t> seed;   ///< unless given: 1 in simulated time, otherwise from the system
     std::string name = "mirels-potions"; ///< of the application's folder in the user's data directory
     std::string title;                   ///< of the window; unless given, the name
+    std::string icon;                    ///< of the window: a picture among the installed files
     std::string dataDir;                 ///< the files that were installed with the program
     std::string storageDir;              ///< unless given, the application's folder
     std::string servicesFile;

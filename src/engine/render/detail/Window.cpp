@@ -1,6 +1,7 @@
 #include "engine/render/detail/Window.h"
 
 #include "engine/base/Error.h"
+#include "engine/graphics/Bitmap.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -115,6 +116,17 @@ void Window::fail(const char* what) {
     const Error error(std::string(what) + ": " + SDL_GetError());
     close();
     throw error;
+}
+
+void Window::setIcon(const Bitmap& icon) {
+    std::vector<Argb> pixels; // not premultiplied
+    for (int y = 0; y < icon.height(); ++y)
+        for (int x = 0; x < icon.width(); ++x)
+            pixels.push_back(icon.pixel(x, y));
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), icon.width(), icon.height(), 32,
+                                                              icon.width() * 4, SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetWindowIcon(_window, surface);
+    SDL_FreeSurface(surface);
 }
 
 Point Window::size() const {

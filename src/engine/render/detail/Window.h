@@ -7,6 +7,8 @@ struct SDL_Window;
 
 namespace eng {
 
+class Bitmap;
+
 /// The largest upright place of the stage's shape in the middle of a window, in whole pixels.
 Rect letterbox(Point stageSize, Point windowSize);
 
@@ -28,6 +30,7 @@ public:
 
     /// Shows what was drawn, in step with the display.
     void present();
+    void setIcon(const Bitmap& icon);
     void showHandCursor(bool hand);
     void keepAwake(bool awake);
 

@@ -1,0 +1,49 @@
+#include "app/Shortcut.h"
+
+#include "app/update/StoredPacks.h"
+#include "core/config/Config.h"
+#include "engine/io/Files.h"
+#include "player/saves/Saves.h"
+#include "server/Connection.h"
+#include "shell/Display.h"
+#include "state/ServerSettings.h"
+
+namespace game {
+namespace {
+
+constexpr int FIRST_MIREL_LEVEL = 1001;
+
+} // namespace
+
+void Shortcut::prepareStorage() {
+    StoredPacks::adoptInstalled();
+    files().copy(std::string("application/") + Config::CONFIG_JSON, Config::CONFIG_JSON, Root::Install, Root::Storage);
+}
+
+void Shortcut::cutOffBackends() {
+    ServerSettings& settings = serverSettings();
+    for (std::string* address : {&settings.MOBILE_BACKEND, &settings.SOCIAL_BACKEND_FB, &settings.SOCIAL_BACKEND_MM,
+                                 &settings.SOCIAL_BACKEND_OK, &settings.SOCIAL_BACKEND_VK})
+        address->clear();
+}
+
+void Shortcut::prepareSave() const {
+    const Value user = Saves::load("", false)["user"];
+    // Past the first level, which Mirel's map would start by itself.
+    user.set("isSplashShowed", true).set("mirel_level", FIRST_MIREL_LEVEL + 1);
+    if (level && *level != FIRST_MIREL_LEVEL)
+        user.set(*level > FIRST_MIREL_LEVEL ? "mirel_level" : "level", *level);
+    Saves::save(Value::object({{"user", user}}));
+}
+
+void Shortcut::go() const {
+    if (screen == MIRELWORLD_SCREEN)
+        return;
+    Display::whenMapReady([target = screen.value_or(GAME_SCREEN), number = level.value_or(FIRST_MIREL_LEVEL)] {
+        if (target != GAME_SCREEN)
+            return Display::switchScreen(target);
+        Connection::startLevel(Value::object({{"level_id", number}}), [number] { Display::startLevel(number); });
+    });
+}
+
+} // namespace game

@@ -1,0 +1,96 @@
+#include "app/lifecycle/BackKey.h"
+
+#include "core/log/Log.h"
+#include "engine/display/Stage.h"
+#include "engine/input/KeyEvent.h"
+#include "shell/Display.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
+#include "ui/dialogs/requests/MapDialogs.h"
+#include "ui/dialogs/requests/NoticeDialogs.h"
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[Main]";
+
+ComicFace* comic() {
+    return dynamic_cast<ComicFace*>(DialogManager::find(Dialogs::SplashScreenSoc));
+}
+
+void nothing() {}
+
+/// Further presses wait for the change of screen that follows the comic.
+void turnComic() {
+    screenState().changingScreen = true;
+    comic()->onNext();
+}
+
+void leaveLevel() {
+    if (GameScreenFace* screen = Display::screenGame(); screen && screen->ready())
+        screen->exitClickHandler();
+}
+
+void leaveMine() {
+    if (MineFace* mine = Display::mineLocation())
+        mine->hideMineLocation();
+}
+
+/// The dialog frees the key when it has slid in.
+void askToExit() {
+    DialogManager::clearQueue();
+    screenState().changingScreen = true;
+    DialogManager::showDialog(Dialogs::PopupExit);
+    if (!DialogManager::isPending(Dialogs::PopupExit))
+        screenState().changingScreen = false;
+}
+
+struct Rule {
+    bool (*applies)();
+    void (*act)();
+};
+
+/// The first that applies decides.
+constexpr Rule RULES[] = {
+    {[] { return screenState().changingScreen; },
+     [] { Log::i("[Main]::onKeys - Skip Button Back - Changing Screen"); }},
+    {[] { return DialogManager::isVisible(Dialogs::PopupUpdate); }, nothing},
+    {[] { return screenState().turnWheel; }, nothing},
+    {[] { return comic() != nullptr; }, turnComic},
+    {[] { return tutorialState().isMapTutorial; }, nothing},
+    {[] { return screenState().isGame() && !DialogManager::isDialogs(); }, leaveLevel},
+    {[] { return DialogManager::isDialogs(); }, [] { DialogManager::hideCurrentDialogs(); }},
+    {[] { return screenState().isMine(); }, leaveMine},
+    {[] { return screenState().isMap(); }, askToExit},
+    {[] { return true; }, [] { Display::switchScreen(MAIN_SCREEN); }},
+};
+
+void logState() {
+    const ScreenState& screens = screenState();
+    Log::i("[Main]::onKeys - map:", screens.isMap(), "game:", screens.isGame(), "dialogs:", DialogManager::isDialogs(),
+           "wheel:", screens.turnWheel, "update:", DialogManager::isVisible(Dialogs::PopupUpdate),
+           "tutorial:", tutorialState().isMapTutorial, "changing:", screens.changingScreen,
+           "comic:", comic() != nullptr);
+}
+
+void onKeyDown(KeyEvent& event) {
+    if (event.code != Key::Back && event.code != Key::Menu)
+        return;
+    event.prevent();
+    event.stop();
+    if (event.code == Key::Menu)
+        return;
+    if (event.repeat)
+        return Log::i(LOG_CH, "Back Key Long Press");
+    logState();
+    std::ranges::find_if(RULES, [](const Rule& rule) { return rule.applies(); })->act();
+}
+
+} // namespace
+
+void BackKey::install() {
+    stage().on(KeyEvent::KEY_DOWN, nullptr, [](KeyEvent& event) { onKeyDown(event); });
+}
+
+} // namespace game

@@ -1,0 +1,62 @@
+#include "app/lifecycle/InactiveController.h"
+
+#include "core/log/Log.h"
+#include "core/net/NetworkChecker.h"
+#include "engine/display/Stage.h"
+#include "engine/input/KeyEvent.h"
+#include "engine/input/TouchEvent.h"
+#include "engine/time/App.h"
+#include "state/AppState.h"
+#include "state/CurrentNetwork.h"
+#include "state/ScreenState.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/requests/FriendDialogs.h"
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[Main]";
+
+} // namespace
+
+void InactiveController::init(double delayMs, std::function<void()> callback) {
+    InactiveController* watch = &runState<InactiveController>();
+    watch->_callback = std::move(callback);
+    watch->_timer = make<Timer>(std::max(delayMs, SHORTEST_DELAY_MS));
+    watch->_timer->on(Timer::TIMER, watch, [watch] { watch->_callback(); });
+    watch->_timer->start();
+    app().on(App::ACTIVATE, watch, &InactiveController::onActivate);
+    app().on(App::DEACTIVATE, watch, [watch] { watch->_timer->reset(); });
+    stage().on(TouchEvent::TOUCH, watch, &InactiveController::onAction);
+    stage().on(KeyEvent::KEY_UP, watch, &InactiveController::onAction);
+}
+
+void InactiveController::onAction() {
+    _timer->reset();
+    _timer->start();
+}
+
+void InactiveController::onActivate() {
+    _callback();
+    _timer->start();
+}
+
+void inviteIdlePlayer() {
+    Log::i(LOG_CH, "Inactive Mode Entered");
+    if (appState().deactivated)
+        return Log::i(LOG_CH, "Skip Inactive Dialogs App Deactivated");
+    if (!CurrentNetwork::isFb())
+        return Log::i(LOG_CH, "Skip Inactive Dialogs No Soc Connection");
+    if (DialogManager::isDialogs() || !DialogManager::isQueueEmpty() || tutorialState().onScreen)
+        return Log::i(LOG_CH, "Skip Inactive Dialogs Somewhat Shown");
+    NetworkChecker::checkNetwork().then([] {
+        const ScreenState& screens = screenState();
+        if (screens.isMap() || screens.isMine() || screens.isGame())
+            DialogManager::showDialog(Dialogs::PopupInviteFriends);
+        else
+            Log::i(LOG_CH, "Inactive Mode Entered - menu");
+    });
+}
+
+} // namespace game
