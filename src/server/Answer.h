@@ -1,7 +1,9 @@
 #pragma once
 
+#include "core/Prelude.h"
 #include "core/util/OptionallyCall.h"
 #include "engine/base/Callback.h"
+#include "engine/formats/Value.h"
 
 #include <functional>
 #include <string>
@@ -28,10 +30,10 @@ public:
     }
 
     /// The same answer, which reaches nobody once the owner is gone.
-    Answer ownedBy(eng::Object* owner) const {
+    Answer ownedBy(Object* owner) const {
         if (!owner || !_function)
             return *this;
-        return [callback = eng::Callback<Args...>(_function, owner)](Args... args) { callback(args...); };
+        return [callback = Callback<Args...>(_function, owner)](Args... args) { callback(args...); };
     }
 
 private:

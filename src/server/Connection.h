@@ -39,6 +39,9 @@ public:
     static constexpr const char* MOBILE_METHOD_UPDATE = "update";
     static constexpr const char* MOBILE_METHOD_GET_COUNTRY = "get_country";
 
+    /// A named callback of EventManager, called when a level's data has come.
+    static constexpr const char* UPDATE_LEADER_BOARD = "updateLeaderBoard";
+
     Connection() = delete;
 
     // Starting, and changing the network.
@@ -72,10 +75,9 @@ public:
     static void emulateSpendMoney(int amount, Answer<bool> callback = {}, Object* owner = nullptr);
 
     // Boosters and craft items.
-    /// What `buyBoosterForSeeds` charges at this moment: the price for labels, tests and `needCoins`.
-    static int priceOf(const Booster& booster);
-    /// False when the coins are short: then the coin shop opens, unless a tutorial or another coin shop is in the way,
-    /// and the purchase is made when it closes with enough coins. Otherwise neither answer comes.
+    /// Takes the booster's `chargedPrice()`. False when the coins are short: then the coin shop opens, unless a
+    /// tutorial or another coin shop is in the way, and an answer comes only if it closes with enough coins for the
+    /// purchase.
     static bool buyBoosterForSeeds(const Booster& booster, OnDone onDone = {}, OnError onError = {},
                                    const std::string& statFrom = "", Object* owner = nullptr);
     static void addBooster(int boosterID, int boosterCount, bool isFree);

@@ -3,6 +3,7 @@
 #include "core/config/IpManager.h"
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
+#include "core/util/Texts.h"
 #include "engine/base/Error.h"
 #include "engine/base/RunState.h"
 #include "engine/services/Services.h"
@@ -80,8 +81,8 @@ void ServerSettings::setConfig(const Value& config) {
     readBanner(settings, config);
     readStoreLink(settings, config);
     settings.INITIAL_USER = config["initial_user"];
-    if (config.has("update"))
-        settings.updateServerURL = "http://" + config["update"].toText();
+    if (const std::string server = config["update"].toText(); !server.empty())
+        settings.updateServerURL = containsText(server, "://") ? server : "http://" + server;
     Log::i(concat("onInitFromConfig - Use server: ", settings.updateServerURL));
 }
 

@@ -4,6 +4,7 @@
 #include "engine/time/Clock.h"
 
 #include <cstdlib>
+#include <ctime>
 
 namespace game {
 namespace {
@@ -33,6 +34,14 @@ std::string DateUtil::getCurrentDateString() {
     const LocalTime now = localTime(wallMs());
     return concat(WEEKDAYS[now.weekday], " ", MONTHS[now.month - 1], " ", now.day, " ", timeOfDay(now), " ", zoneText(),
                   " ", now.year);
+}
+
+std::string DateUtil::getUtcString(int seconds) {
+    const std::time_t moment = seconds;
+    std::tm time{};
+    char text[40] = "";
+    std::strftime(text, sizeof text, "%a %b %d %H:%M:%S %Y UTC", gmtime_r(&moment, &time));
+    return text;
 }
 
 } // namespace game

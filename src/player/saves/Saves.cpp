@@ -1,6 +1,7 @@
 #include "player/saves/Saves.h"
 
 #include "core/log/Log.h"
+#include "core/time/DateUtil.h"
 #include "core/util/Texts.h"
 #include "core/util/Utils.h"
 #include "engine/base/RunState.h"
@@ -18,7 +19,6 @@
 
 #include <algorithm>
 #include <array>
-#include <ctime>
 #include <set>
 
 namespace game {
@@ -121,13 +121,6 @@ Value loadCopy(const std::string& network, bool writeBack, std::set<std::string>
     return save.copy();
 }
 
-std::string utcText(std::time_t seconds) {
-    std::tm time{};
-    char text[40] = "";
-    std::strftime(text, sizeof text, "%a %b %d %H:%M:%S %Y UTC", gmtime_r(&seconds, &time));
-    return text;
-}
-
 /// Notes when the first save was made, and marks one that seems to be made before it.
 void checkDeviceClock(const Value& save, const Value& changes) {
     const int now = ServerClock::getLocalUnixTime();
@@ -135,7 +128,8 @@ void checkDeviceClock(const Value& save, const Value& changes) {
     if (!firstSaved.isNumber()) {
         changes.set("localUnixTime", now);
     } else if (firstSaved.toNumber() - Saves::MAX_TIME_BACK > now) {
-        Log::w(LOG_CH, "Cheater Detected! Last Save Time", utcText(firstSaved.toInt()), "Now", utcText(now));
+        Log::w(LOG_CH, "Cheater Detected! Last Save Time", DateUtil::getUtcString(firstSaved.toInt()), "Now",
+               DateUtil::getUtcString(now));
         changes.set("cheater", true);
     }
 }

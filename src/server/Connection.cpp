@@ -1,0 +1,82 @@
+// The ways into the command path, the reply merge and the save backend. The commands themselves lie by subject in
+// commands/, the login in Authentication.cpp, and the store's purchases in purchases/.
+#include "server/Connection.h"
+
+#include "core/log/Log.h"
+#include "engine/formats/Json.h"
+#include "player/PlayerHost.h"
+#include "player/User.h"
+#include "player/catalog/MineData.h"
+#include "player/saves/Saves.h"
+#include "server/WheelOfFortune.h"
+#include "server/backend/MobServerLoader.h"
+#include "server/path/CommandPath.h"
+#include "server/path/Envelope.h"
+#include "server/replies/ReplyMerge.h"
+#include "state/CurrentNetwork.h"
+#include "state/ServerSettings.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/requests/NoticeDialogs.h"
+
+namespace game {
+
+void Connection::setConfig(const Value& config) {
+    ServerSettings::setConfig(config);
+    playerHost().openLocation = openLocation;
+    playerHost().callMobileServer = [](const std::string& method) { return callMobileServer(method); };
+    playerHost().mineTimeChanged = [](MineData& mine) { WheelOfFortune::updateMinesLastRolled({&mine}); };
+}
+
+void Connection::cancelCurrentRequests() {
+    CommandPath::cancelCurrentRequests();
+}
+
+void Connection::setSocNetLost() {
+    CommandPath::setSocNetLost(CurrentNetwork::network());
+}
+
+void Connection::sendSaveToServer() {
+    if (CurrentNetwork::isNO())
+        return sendSaveToMobServer();
+    const auto onReply = [](const std::string& reply) {
+        if (ReplyMerge::isAccepted(reply))
+            return Log::i(CONNECTION_LOG, "Save Sent To Social Server");
+        Log::e(CONNECTION_LOG, "Error Send Save To Social Server", Log::optimize(reply));
+        setSocNetLost();
+    };
+    CommandPath::sendCommand("save", Value::object({{Envelope::SAVE_PACK, Saves::load()}}), onReply);
+}
+
+void Connection::sendSaveToMobServer(bool force, const std::string& social, const std::string& method, OnDone onDone,
+                                     OnDone onError) {
+    MobServerLoader::send({method, force, social, std::move(onDone), std::move(onError)});
+}
+
+Promise<Value> Connection::callMobileServer(const std::string& method, const Value& params) {
+    return MobServerLoader::call(method, params);
+}
+
+Value Connection::processResponseObject(const Value& data, bool notFromNet) {
+    return ReplyMerge::processResponseObject(data, notFromNet).reply;
+}
+
+bool Connection::checkUrgentDialog(const Value& data) {
+    std::optional<Value> reply = data;
+    if (const std::string& text = data.asText(); !text.empty() && text != "none")
+        reply = tryParseJson(text);
+    if (!reply)
+        Log::e(CONNECTION_LOG, "Error Parse Urgent Dialog Data");
+    if (!reply || (*reply)["error"].asText() != "invalid_game_version")
+        return false;
+    DialogManager::showDialog(Dialogs::PopupUpdate({.url = (*reply)["url"].toText()}));
+    return true;
+}
+
+void Connection::setCountry(const std::string& country) {
+    player().country = country;
+    const Value save = Saves::load("", false);
+    save["user"].set("country", country);
+    Saves::save(save);
+}
+
+} // namespace game

@@ -1,0 +1,159 @@
+// The start and the end of a level, and the lives that are at stake in it.
+#include "core/events/EventManager.h"
+#include "core/events/GameEvent.h"
+#include "core/log/Log.h"
+#include "core/util/Texts.h"
+#include "player/User.h"
+#include "player/catalog/LocationList.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/Game.h"
+#include "player/model/UserBoosters.h"
+#include "player/model/UserCraftItems.h"
+#include "player/model/UserLevels.h"
+#include "player/saves/Lives.h"
+#include "player/saves/Saves.h"
+#include "server/Connection.h"
+#include "server/path/CommandPath.h"
+#include "server/replies/ReplyMerge.h"
+#include "social/friends/FriendsManager.h"
+#include "state/CurrentNetwork.h"
+#include "state/ServerClock.h"
+
+#include <algorithm>
+
+namespace game {
+namespace {
+
+constexpr int FIRST_MIREL_LEVEL = LocationList::LEVELS_OFFSET + 1;
+constexpr int FIRST_MINE_LEVEL = 10'000;
+// The house that ends the map tutorial brings one more life.
+constexpr int LIVES_BEFORE_HOUSE = 3;
+constexpr int LIVES_WITH_HOUSE = 4;
+
+Value fieldsOf(const Value& user, std::initializer_list<const char*> names) {
+    const Value fields = Value::object();
+    for (const char* name : names)
+        fields.set(name, user[name]);
+    return fields;
+}
+
+/// Moves the player on when this was the next level of its world. False for one that the player has not reached.
+bool countWin(const Value& user, int id) {
+    for (const char* world : {"level", "mirel_level"}) {
+        if (user[world].toInt() == id) {
+            user.set(world, id + 1.0);
+            return true;
+        }
+    }
+    return id < user["level"].toInt() || (id >= FIRST_MIREL_LEVEL && id < user["mirel_level"].toInt()) ||
+           id >= FIRST_MINE_LEVEL;
+}
+
+void returnLife(const Value& user, int maximum) {
+    if (!UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE))
+        user.set("life", std::min<double>(user["life"].toInt() + 1.0, maximum));
+    if (user["life"].toInt() == maximum)
+        user.set("my_time", 0).set("life_restored_sec", 0);
+}
+
+/// The life that was held in reserve is lost, and only now begins to come back.
+void startRefill(const Value& user) {
+    user.set("life_time", ServerClock::getUnixTime()).set("life_restored_sec", Lives::refillPeriod());
+}
+
+} // namespace
+
+void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError, Object* owner) {
+    Log::i(concat(CONNECTION_LOG, "::startLevel - Command Level Start"));
+    EventManager::dispatch(GameEvent(GameEvent::GAME_START_LEVEL));
+    const Value params = Value::object();
+    if (!amulets.isNone())
+        params.set("amulets", join(amulets.keys(), ","));
+    CommandPath::performServerCommand("new_game", params, CommandPath::EMULATOR_ONLY,
+                                      {onDone.ownedBy(owner), onError.ownedBy(owner)});
+}
+
+void Connection::endGame(int id, int score, int success, OnDone onDone, int stars) {
+    Log::i(concat(CONNECTION_LOG, "::endGame - level = ", id, " | score = ", score, " | success = ", success,
+                  " | stars = ", stars));
+    const bool won = success == Game::END_GAME_WIN;
+    UserBoosters::clearVirtualBooster();
+
+    const Value save = Saves::load();
+    const Value user = save["user"];
+    const int maximum = Saves::getUserMaxLivesFromSave(save);
+    user.set("max_lifes", maximum);
+    if (user["mirel_level"].toInt() < FIRST_MIREL_LEVEL) {
+        Log::e(concat(CONNECTION_LOG, "::endGame - wrong mirel_level = "), user["mirel_level"]);
+        user.set("mirel_level", FIRST_MIREL_LEVEL);
+    }
+
+    const Value changes = Value::object({{"user", user}});
+    if (won && countWin(user, id)) {
+        returnLife(user, maximum);
+        changes.set("levels", UserLevels::levels());
+    } else if (!won && user["life"].toInt() == maximum - 1) {
+        startRefill(user);
+    }
+    Saves::save(changes);
+    ReplyMerge::mergeUser(fieldsOf(user, {"life", "life_restored_sec", "level"}));
+
+    guarded(onDone);
+    if (won)
+        sendSaveToServer();
+}
+
+void Connection::loadLevelTopResults(int levelID) {
+    const auto withoutFriends = [levelID] {
+        processResponseObject(Value::object({{"new_game", Value::object({{"id", levelID}, {"top", nullptr}})}}), true);
+    };
+    const auto askServer = [levelID, withoutFriends] {
+        const std::string friends = join(FriendsManager::instance().appFriendsHash().getKeys(), ",");
+        const auto onReply = [withoutFriends](const std::string& reply) {
+            if (!ReplyMerge::parseResponse(reply))
+                withoutFriends();
+        };
+        CommandPath::sendCommand("level_top", Value::object({{"level", levelID}, {"friends_list", friends}}), onReply,
+                                 withoutFriends);
+    };
+    checkSocialNetworkAvailable().then(askServer, withoutFriends);
+}
+
+void Connection::openLocation() {
+    Log::i(CONNECTION_LOG, "Open Location", CurrentNetwork::network());
+    if (!CurrentNetwork::isNO())
+        CommandPath::sendAndMerge("open_location");
+}
+
+void Connection::addLives(int count) {
+    const Value save = Saves::load();
+    const Value user = save["user"];
+    const int maximum = std::max(player().max_life(), Saves::getUserMaxLivesFromSave(save));
+    user.set("max_lifes", maximum);
+    if (Lives::isReserved(user["life"].toInt(), maximum)) {
+        Log::w(CONNECTION_LOG, "Abort Add Lives User In Game");
+    } else if (count > 0) {
+        Log::i(CONNECTION_LOG, "Add Lives To User", count);
+        user.set("life", user["life"].toNumber() + count);
+    }
+    if (user["life"].toNumber() >= maximum)
+        Lives::fill(user, maximum);
+    Saves::save(Value::object({{"user", user}}));
+    ReplyMerge::mergeUser(user);
+}
+
+void Connection::checkUserLife() {
+    Log::i(CONNECTION_LOG, "Check User Life");
+    ReplyMerge::mergeUser(fieldsOf(Saves::load()["user"], {"life", "life_restored_sec"}));
+}
+
+void Connection::saveMapTutor() {
+    const int life = Saves::load("", false)["user"]["life"].toInt();
+    const Value user = Value::object({{"max_life", LIVES_WITH_HOUSE},
+                                      {"life", life == LIVES_BEFORE_HOUSE ? LIVES_WITH_HOUSE : life},
+                                      {"map_tutorial", false}});
+    const Value house = Value::object({{"id", UserCraftItems::HOUSE_ID}, {"count", 1}});
+    processResponseObject(Value::object({{"user", user}, {"resources", Value::list({house})}}), true);
+}
+
+} // namespace game

@@ -1,0 +1,86 @@
+#include "server/commands/Rewards.h"
+
+#include "core/log/Log.h"
+#include "core/text/LangManager.h"
+#include "core/util/Texts.h"
+#include "player/catalog/ShopListItems.h"
+#include "server/Connection.h"
+#include "server/path/CommandPath.h"
+#include "social/OxaSocApi.h"
+#include "social/networks/SocApiNetwork.h"
+#include "social/posts/WallPostImageType.h"
+
+namespace game {
+namespace {
+
+/// The reward for an offer's prize, whose type is "coins", "lives" or "booster_" and an id; undefined for any other.
+Value rewardOf(const Value& prize) {
+    const std::string type = prize["type"].toText();
+    const std::vector<std::string_view> words = split(type, '_');
+    const Value reward = Value::object({{"count", prize["count"]}});
+    if (words[0] == "booster" && words.size() > 1)
+        return reward.set("type", "booster").set("id", Value(words[1]).toInt());
+    if (words[0] == "coins")
+        return reward.set("type", "coins");
+    if (words[0] == "lives")
+        return reward.set("type", "life");
+    return {};
+}
+
+void grantDailyBonus(const Value& reply) {
+    const Value bonus = reply["daily_bonus"];
+    if (!bonus.truthy())
+        Log::i(CONNECTION_LOG, "Bonus Already Owned");
+    else if (bonus["type"].asText() == "coins")
+        Connection::sendAddCoins(bonus["count"].toInt());
+    else if (bonus["type"].asText() == "booster")
+        Connection::addBooster(bonus["id"].toInt(), bonus["count"].toInt(), true);
+}
+
+} // namespace
+
+void Rewards::overchargingReward(const Value& list) {
+    Log::i(CONNECTION_LOG, "Rewards", list);
+    for (const Value& reward : list.items()) {
+        const std::string type = reward["type"].asText();
+        const int count = reward["count"].toInt();
+        if (type == "life")
+            Connection::addLives(count);
+        else if (type == "coins")
+            Connection::sendAddCoins(count);
+        else if (type == "booster" || type == "item")
+            Connection::addBooster(reward["id"].toInt(), count, true);
+    }
+}
+
+void Rewards::postVipNotice(int boosterId) {
+    const bool isSold =
+        boosterId == ShopListItems::VIP_SUBSCRIPTION_3_DAY || boosterId == ShopListItems::VIP_SUBSCRIPTION_30_DAY;
+    if (!isSold || !OxaSocApi::api())
+        return;
+    try {
+        OxaSocApi::api()->sendNoticeOnWall(LangManager::get("fb_og_post_title_buy_vip_status"),
+                                           LangManager::get("fb_og_post_desc_buy_vip_status"),
+                                           WallPostImageType::BUY_VIP_STATUS_FB, {});
+    } catch (const std::exception& error) {
+        Log::e(CONNECTION_LOG, "Error Perform Booster Bought Callback", error);
+    }
+}
+
+void Connection::giveOffersRewards(const Value& steps) {
+    Log::i(CONNECTION_LOG, "Give Offers Rewards", steps);
+    const Value rewards = Value::list();
+    for (const Value& step : steps.items())
+        for (const Value& prize : step["prize"].items())
+            if (const Value reward = rewardOf(prize); reward.isObject() && prize["count"].toInt() > 0)
+                rewards.push(reward);
+    if (!rewards.empty())
+        Rewards::overchargingReward(rewards);
+}
+
+Promise<Value> Connection::getDailyBonus(const Value& params) {
+    return CommandPath::performServerCommand("accept_daily_bonus", params, CommandPath::EMULATOR_NO,
+                                             {.onDone = grantDailyBonus});
+}
+
+} // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/formats/Value.h"
+
+namespace game {
+
+/// What the player is given for nothing.
+struct Rewards {
+    /// Grants a list of {type, count, id} in order. The types are "life", "coins", "booster" and "item".
+    static void overchargingReward(const Value& list);
+    /// Tells the player's wall, when the item is one of the subscriptions that are sold.
+    static void postVipNotice(int boosterId);
+};
+
+} // namespace game

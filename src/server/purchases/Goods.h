@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "engine/formats/Value.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace game {
+
+/// What one purchase in the store has bought.
+struct Goods {
+    /// The field of a purchase's `params` that holds the terms of a coin pack as they were offered.
+    static constexpr const char* TERMS = "terms";
+
+    /// By the id of the product, and by the `params` that were stored with the purchase. None, with an error in the
+    /// log, when they and the catalogs do not tell.
+    static std::optional<Goods> of(const std::string& itemID, const Value& params);
+    /// What the catalogs say of that coin pack now; undefined for an unknown one, and for every other product.
+    static Value termsOf(const std::string& itemID);
+
+    /// Adds coins and boosters to a save, or to a reply, as far as it tells of them.
+    void addTo(const Value& save) const;
+
+    int coins = 0;
+    std::vector<int> boosters; ///< one of each
+    bool wheelRoll = false;
+    bool endsFirstPurchase = false;
+};
+
+} // namespace game

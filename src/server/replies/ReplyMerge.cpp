@@ -1,0 +1,151 @@
+#include "server/replies/ReplyMerge.h"
+
+#include "core/log/Log.h"
+#include "core/net/Reason.h"
+#include "core/util/Utils.h"
+#include "engine/formats/Json.h"
+#include "player/catalog/LocationList.h"
+#include "player/model/UserBoosters.h"
+#include "player/model/UserCraftItems.h"
+#include "player/model/UserLevels.h"
+#include "player/saves/Saves.h"
+#include "server/Connection.h"
+#include "server/path/CommandPath.h"
+#include "server/replies/ReplyFields.h"
+#include "server/replies/UserMerge.h"
+#include "state/ServerClock.h"
+
+namespace game {
+namespace {
+
+/// A server that is this many seconds ahead is believed only when it also sends the player.
+constexpr double LARGE_CLOCK_DIFF = 300;
+
+struct BuildOrder {
+    OnDone callback;
+};
+
+/// An object; or a list, which is how a server writes an empty one.
+bool isReply(const Value& data) {
+    return data.isObject() || data.isList();
+}
+
+void correctClock(const Value& reply) {
+    if (reply.has("__REQUEST_TIME__"))
+        Log::i(CONNECTION_LOG, "Request Time", reply["__REQUEST_TIME__"]);
+    const int timestamp = reply["timestamp"].toInt();
+    if (timestamp <= 0)
+        return;
+    const double diff = static_cast<double>(timestamp) - ServerClock::getLocalUnixTime();
+    if (diff < LARGE_CLOCK_DIFF)
+        Log::i(CONNECTION_LOG, "UnixTime Fine Correction From Server Data", diff);
+    else if (reply.has("user"))
+        Log::i(CONNECTION_LOG, "UnixTime Large Diff Force Set From Server With New Save", diff);
+    else
+        return Log::w(CONNECTION_LOG, "UnixTime Large Diff Encounter Without New Save Data", diff);
+    ServerClock::setUnixTime(timestamp);
+}
+
+/// Makes lists of the fields that replace a list of the save. One that cannot be a list replaces nothing.
+void checkLists(const Value& reply) {
+    for (const char* field : {"levels", "resources", "user_boosters"}) {
+        const Value value = reply[field];
+        if (value.isObject())
+            reply.set(field, Utils::toArray(value));
+        else if (!value.isList() && (value.truthy() || std::string_view(field) != "user_boosters"))
+            reply.remove(field);
+    }
+}
+
+void mergeIntoSave(const Value& reply, const Value& save) {
+    if (reply["user"].isObject())
+        UserMerge::merge(reply, save);
+    if (reply.has("coins"))
+        Log::i(CONNECTION_LOG, "Response Coins", reply["coins"]);
+    for (const char* field : {"migrate", "levels", "resources", "wheel_mine"})
+        if (reply[field].truthy())
+            save.set(field, reply[field].copy());
+    save.set("cheater", reply["cheater"]);
+    save.set("unixTime", ServerClock::getUnixTime());
+}
+
+/// A login must fill all models: what its reply lacks comes from the save.
+void completeLogin(const Value& reply, const Value& save) {
+    connectionState().isFirstSync = reply["isFirstSync"].truthy();
+    if (!reply["user"].truthy())
+        reply.set("user", save["user"]);
+    if (!reply.has("levels"))
+        UserLevels::setLevels(save["levels"]);
+    if (!reply.has("resources") && !reply["user_items"].truthy())
+        UserCraftItems::setList(save["resources"]);
+    if (!reply["user_boosters"].truthy()) {
+        reply.remove("user_boosters");
+        if (!UserBoosters::needUpdate())
+            UserBoosters::updateFromArray(save["user_boosters"], true);
+    }
+    if (!reply["wheel_mine"].truthy())
+        reply.set("wheel_mine", save["wheel_mine"]);
+}
+
+void confirmBuildOrder() {
+    try {
+        std::exchange(runState<BuildOrder>().callback, nullptr)();
+    } catch (const std::exception& error) {
+        Log::e(CONNECTION_LOG, "Error Perform Build Callback", error);
+    }
+}
+
+} // namespace
+
+ReplyMerge::Result ReplyMerge::parseResponse(const std::string& response) {
+    if (response == "error") {
+        Log::e(CONNECTION_LOG, "Error Server Internal Fail");
+        return {};
+    }
+    const std::optional<Value> data = tryParseJson(response);
+    if (!data || !isReply(*data)) {
+        Log::e(CONNECTION_LOG, "Error Parse Response JSON");
+        return {};
+    }
+    Log::i(CONNECTION_LOG, "Response", Log::optimize(*data));
+    return processResponseObject(*data);
+}
+
+ReplyMerge::Result ReplyMerge::processResponseObject(const Value& data, bool notFromNet) {
+    Log::i(CONNECTION_LOG, "Process Response", notFromNet ? "Not From Net" : "From Net");
+    if (data["status"].asText() == "error") {
+        const std::string error = data["ERROR"].orElse(Reason::UNKNOWN).toText();
+        Log::e(CONNECTION_LOG, "Error Server Fail", error);
+        return {.error = error.empty() ? "Error Server Unknown Fault" : error};
+    }
+    if (Connection::checkUrgentDialog(data))
+        return {};
+
+    const Value reply = data.isObject() ? data.copy() : Value::object();
+    checkLists(reply);
+    correctClock(reply);
+
+    // The save is written before any model hears, so that all of them find the merged values in it.
+    const Value save = Saves::load("", false);
+    mergeIntoSave(reply, save);
+    Saves::save(save);
+    if (reply["act"].asText() == CommandPath::COMMAND_AUTH)
+        completeLogin(reply, save.copy());
+
+    ReplyFields::apply(reply);
+    if (reply["buy_status"].asText() == "ok")
+        confirmBuildOrder();
+    LocationList::checkStartOpenLocationTimer();
+    return {reply};
+}
+
+bool ReplyMerge::isAccepted(const std::string& response) {
+    const Value data = tryParseJson(response).value_or(nullptr);
+    return isReply(data) && data["status"].asText() != "error" && !data["error"].truthy();
+}
+
+void ReplyMerge::setBuildCallback(OnDone callback) {
+    runState<BuildOrder>().callback = std::move(callback);
+}
+
+} // namespace game
