@@ -7,6 +7,7 @@
 #include "engine/services/Services.h"
 #include "player/User.h"
 #include "player/catalog/CraftResources.h"
+#include "player/saves/Lives.h"
 #include "social/friends/FriendsManager.h"
 
 #include <algorithm>
@@ -26,7 +27,7 @@ double untilAllLives() {
     const User& user = player();
     if (user.life() >= user.max_life() || user.life_restored_sec() <= 0)
         return 0;
-    return (user.max_life() - user.life() - 1.0) * user.life_restored_sec() + user.lifeRestoreRemainingTime();
+    return (user.max_life() - user.life() - 1.0) * Lives::refillPeriod() + user.lifeRestoreRemainingTime();
 }
 
 double untilWheel() {
