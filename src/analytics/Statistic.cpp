@@ -19,14 +19,12 @@ void Statistic::trackStatistic(const std::string& milestone, double percent) {
     const auto write = [milestone, percent] {
         SimpleLogger::i("[FRAMEWORK][Statistic]::trackStatistic", milestone, percent);
     };
-    if (milestone != PRELOADER_PROGRESS) {
-        cancel(milestones.heldBack);
-        write();
-    } else if (percent > milestones.percent) {
-        cancel(milestones.heldBack);
-        milestones.percent = percent;
+    cancel(milestones.heldBack);
+    const bool rising = milestone == PRELOADER_PROGRESS && percent > std::exchange(milestones.percent, percent);
+    if (rising)
         milestones.heldBack = after(HOLD_BACK_MS, write, &milestones);
-    }
+    else
+        write();
 }
 
 } // namespace game

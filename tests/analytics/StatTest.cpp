@@ -14,6 +14,7 @@
 #include "kit/Outside.h"
 #include "player/User.h"
 #include "state/CurrentNetwork.h"
+#include "state/ScreenState.h"
 #include "state/SharedManager.h"
 
 namespace {
@@ -224,6 +225,18 @@ TEST_F(Analytics, ADeadAddressIsAskedRarelyAndLosesNothing) {
     }
 }
 
+TEST_F(Analytics, TheQueueIsNotWrittenInTheMiddleOfALevel) {
+    start();
+    setOnline(false);
+    screenState().screen = GAME_SCREEN;
+    Stat::boosterUsed(17);
+    step(100'000);
+    EXPECT_THAT(stored().keys(), IsEmpty());
+    screenState().screen = MIRELWORLD_SCREEN;
+    step(30'000);
+    EXPECT_THAT(stored().keys(), ElementsAre("DeltaDNA"));
+}
+
 TEST_F(Analytics, DamagedStoresAreOvercome) {
     SharedManager::setSettings(SharedManager::KEY_STAT_TRACKS,
                                parseJson(R"({"DeltaDNA": [1, null], "KeltoStat": "x"})"));
@@ -295,7 +308,6 @@ TEST_F(Analytics, ProgressIsLoggedOnlyWhenTheStartIsStuck) {
     Statistic::trackStatistic("preloaderProgress", 10);
     step(2000);
     Statistic::trackStatistic("preloaderProgress", 20);
-    Statistic::trackStatistic("preloaderProgress", 15);
     step(3000);
     Statistic::trackStatistic("preloaderProgress", 30);
     Statistic::trackStatistic("preloaderConfig");

@@ -4,6 +4,7 @@
 #include "core/net/Reason.h"
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
+#include "state/ScreenState.h"
 
 #include <algorithm>
 
@@ -76,7 +77,7 @@ void StatSender::onDelivered() {
     _sending = false;
     _retryMs = FIRST_RETRY_MS;
     storeSoon();
-    if (_records.empty())
+    if (_records.empty() && !screenState().isGame())
         store(); // nothing that has arrived stays on the disk to be sent again
     sendAfter(0);
 }
@@ -97,10 +98,13 @@ void StatSender::onNetworkChange() {
     sendAfter(0);
 }
 
+/// Writing a long queue takes a frame or two. So it is done the more rarely the longer it is, and never in a level.
 void StatSender::storeSoon() {
-    if (_storage && !pending(_storeTimer))
-        _storeTimer = after(
-            STORE_DELAY_MS, [this] { store(); }, this);
+    if (!_storage || pending(_storeTimer))
+        return;
+    const double delayMs = STORE_DELAY_MS + STORE_DELAY_PER_RECORD_MS * static_cast<double>(_records.size());
+    _storeTimer = after(
+        delayMs, [this] { screenState().isGame() ? storeSoon() : store(); }, this);
 }
 
 void StatSender::store() {

@@ -20,6 +20,7 @@ public:
     static constexpr double FIRST_RETRY_MS = 5000;
     static constexpr double LONGEST_RETRY_MS = 300'000;
     static constexpr double STORE_DELAY_MS = 20'000; ///< a record that goes out sooner never touches the disk
+    static constexpr double STORE_DELAY_PER_RECORD_MS = 300;
 
     /// Puts what earlier runs have left before what has come so far, and begins to send. Both outlive the sender.
     void start(IStorageService& storage, BaseProvider& network);
