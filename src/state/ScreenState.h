@@ -31,6 +31,7 @@ struct ScreenState {
     bool needUpdatePoints = false;   ///< the main map must refresh its level buttons
     bool showMine = false;           ///< the next main map centres on the current mine
     double mapScale = 1.3;           ///< the zoom of the main map
+    int oldLvl = 0;                  ///< the player's level when the main map last showed it
 };
 
 inline ScreenState& screenState() {

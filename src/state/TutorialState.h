@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Prelude.h"
+#include "engine/base/Callback.h"
 #include "engine/base/RunState.h"
 
 namespace game {
@@ -8,12 +9,19 @@ namespace game {
 /// What the tutorials let every room know. Only they write it.
 struct TutorialState {
     static constexpr int LEVEL_MAP_TUTOR = 7; ///< the first world's level at which the map tutorial runs
+    /// The setting that is true once that tutorial has run.
+    static constexpr const char* NEED_SHOW_MAP_TUTORIAL = "needShowMapTutorial";
 
-    bool onScreen = false;        ///< a step darkens the screen; dialogs ignore their close button
-    bool isMapTutorial = false;   ///< the map tutorial runs
-    bool needMapTutorial = true;  ///< until it has ended
-    bool isFirstMineClick = true; ///< until its mine has been tapped
-    bool isRunning = false;       ///< a map tutorial from the configuration runs
+    bool onScreen = false;          ///< a step darkens the screen; dialogs ignore their close button
+    bool isMapTutorial = false;     ///< the map tutorial runs
+    bool needMapTutorial = true;    ///< until it has ended
+    bool isFirstMineClick = true;   ///< until its mine has been tapped
+    bool isRunning = false;         ///< a map tutorial from the configuration runs
+    bool waitingLevelStart = false; ///< that tutorial waits for Play; closing the start dialog clears it
+
+    // What dialogs ask of a tutorial; each does nothing while there is none.
+    Callback<> resumeShowAfterPaused; ///< the level goes on: its step is shown again
+    Callback<> startLastStep;         ///< the level that it waited for was not started: it points there again
 };
 
 inline TutorialState& tutorialState() {

@@ -21,7 +21,7 @@ struct LevelExitData {
 struct PrefailData {
     Weak<Object> game; ///< the level's controller
     bool fromBomb = false;
-    bool autoBuy = false; ///< back from the coin shop
+    int autoBuy = 0; ///< the item to buy, back from the coin shop
 };
 
 struct NoMovesData {

@@ -11,7 +11,7 @@ struct MineWheelData {
     int id = 0;             ///< of the mine
     int collectedStars = 0; ///< 0: those that the player has there
     Value rollData;         ///< {wonResources, winSector}: the tutorial's roll, in place of the server's
-    bool autoBuy = false;   ///< spins for coins as soon as it is shown
+    int autoBuy = 0;        ///< not 0: spins for coins as soon as it is shown
 };
 
 struct BuildData {

@@ -1,0 +1,30 @@
+#include "level/dialogs/PopupLevelExit.h"
+
+#include "shell/CrossPromo.h"
+#include "state/TutorialState.h"
+
+namespace game {
+
+PopupLevelExit::PopupLevelExit() : DialogOf({.pack = DialogPacks::LEVEL_EXIT, .node = "PopupLevelExit"}) {}
+
+void PopupLevelExit::onConstructComplete() {
+    setToken("tfTitle", "exit_text");
+    setToken("txt", "exit_title");
+    closeButton();
+    closeButton("BtnReplay");
+    button("BtnExitPopup", [this] { leave(); });
+    DialogOf::onConstructComplete();
+}
+
+void PopupLevelExit::onClose() {
+    playClick();
+    tutorialState().resumeShowAfterPaused();
+    hide();
+}
+
+void PopupLevelExit::leave() {
+    CrossPromo::instance().registerEvent(CrossPromo::EVENT_SHOW_EXIT);
+    hideThen(data().quit);
+}
+
+} // namespace game

@@ -1,0 +1,100 @@
+#include "widgets/friends/FriendItemRenderer.h"
+
+#include "analytics/Stat.h"
+#include "assets/TesselAtlas.h"
+#include "core/net/NetworkChecker.h"
+#include "core/screen/DimensionManager.h"
+#include "core/sound/MSound.h"
+#include "core/sound/SoundManager.h"
+#include "engine/formats/Unicode.h"
+#include "player/model/UserBoosters.h"
+#include "server/Connection.h"
+#include "social/friends/FriendsLock.h"
+#include "state/Dispatchers.h"
+#include "state/NetworkEvent.h"
+#include "ui/controls/UIControlsFactory.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
+#include "ui/images/ImageLoader.h"
+
+namespace game {
+
+namespace {
+
+constexpr int SEND_LIFE = FriendRequest::FRIEND_REQUEST_SEND_LIFE;
+constexpr size_t LONGEST_NAME = 16;
+constexpr size_t CUT_NAME = 13;
+constexpr double CUT_NAME_SIZE = 12;
+
+void announceLivesSent(const Connection::Ids& ids) {
+    const TesselBaseDialog* dialog = DialogManager::currentDialog();
+    Stat::requestSent(dialog ? dialog->statName() : "", "life", ids);
+    for (const std::string& id : ids) {
+        FriendsLock::instance().addToLock(id, SEND_LIFE);
+        connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::SEND_A_LIFE, Value::object({{"id", id}})));
+    }
+}
+
+} // namespace
+
+FriendItemRenderer::FriendItemRenderer()
+    : ItemRenderer(TesselAtlas::COMMON_ATLAS_NAME,
+                   DimensionManager::isPortrait() ? "ItemFriendPopupH" : "ItemFriendPopup") {}
+
+FriendItemRenderer::~FriendItemRenderer() = default;
+
+void FriendItemRenderer::onConstructComplete() {
+    _heart = UIControlsFactory::createStatesButton(&node("IconSendHeartTop"), [this] { onHeart(); });
+    _heart->updateHintData(LangManager::get("send_life"));
+    setText("tfName", "");
+    setText("tfCount", "");
+    _size = {width(), height()};
+
+    _photo = make<ImageLoader>(&node("FriendAvatar.ContainerImage"));
+    _vip = picture("Vip");
+    _vip->setName("Vip");
+    _vip->setVisible(false);
+    sprite("FriendAvatar").add(_vip);
+}
+
+void FriendItemRenderer::showItem() {
+    if (!_heart || disposed())
+        return;
+    const FriendData& row = data();
+    showName();
+    setText("tfCount", row.currentLevelScore > 0 ? std::to_string(row.currentLevelScore) : "");
+    _photo->load(row.photoUrl);
+    _vip->setVisible(row.me ? UserBoosters::getVIP() != nullptr : row.vip);
+    _heart->setVisible(!row.me && !FriendsLock::instance().isLocked(row.network_id, SEND_LIFE));
+}
+
+void FriendItemRenderer::showName() {
+    const std::u32string name = toUtf32(data().firstName);
+    TextField& label = field("tfName");
+    label.setAutoScale(name.size() <= LONGEST_NAME);
+    if (label.autoScale())
+        return label.setText(data().firstName);
+    label.setFontSize(CUT_NAME_SIZE);
+    label.setText(fromUtf32(name.substr(0, CUT_NAME)) + "...");
+}
+
+void FriendItemRenderer::onHeart() {
+    SoundManager::playSound(MSound::CLICK);
+    _heart->setEnabled(false);
+    NetworkChecker::checkNetwork(true).then([this](bool) { sendLife(); },
+                                            [this](const std::string&) { _heart->setEnabled(true); }, this);
+}
+
+void FriendItemRenderer::sendLife() {
+    // No owner: a life that went out must be locked, also when the strip has made its tiles anew meanwhile.
+    const auto onSent = [tile = Weak(this)](const Connection::Ids& ids) {
+        announceLivesSent(ids);
+        if (tile)
+            tile->showItem();
+        connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
+    };
+    const auto onNotSent = [heart = _heart] { heart->setEnabled(true); };
+    Connection::sendRequestsToFriends({data().network_id}, SEND_LIFE, 1, onSent, onNotSent, onNotSent, "Leaderboard");
+}
+
+} // namespace game

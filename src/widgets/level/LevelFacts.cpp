@@ -1,0 +1,34 @@
+#include "widgets/level/LevelFacts.h"
+
+#include "player/User.h"
+#include "player/catalog/LocationList.h"
+#include "rules/LevelParams.h"
+#include "state/ScreenState.h"
+#include "state/SharedManager.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+
+namespace game {
+
+int LevelFacts::shownNumber(int level) {
+    if (level >= MINE_RANK)
+        return level % MINE_RANK + 1;
+    return level > LocationList::LEVELS_OFFSET ? level - LocationList::LEVELS_OFFSET : level;
+}
+
+int LevelFacts::points(int level, int score) {
+    return score * LevelParams::getLevelById(level)->scoreMultiplier();
+}
+
+DialogRequest LevelFacts::startDialog(int level) {
+    if (LevelParams::getLevelById(level)->isBossLevel())
+        return Dialogs::PopupLevelStartBoss({.id = level});
+    return (level < MINE_RANK ? Dialogs::PopupLevelStart : Dialogs::PopupMineStart)({.id = level});
+}
+
+bool LevelFacts::isMapTutorialDue() {
+    return screenState().oldLvl == TutorialState::LEVEL_MAP_TUTOR && player().map_tutorial &&
+           !SharedManager::getSetting(SharedManager::KEY_COOKIES, TutorialState::NEED_SHOW_MAP_TUTORIAL).truthy();
+}
+
+} // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/Prelude.h"
+#include "ui/dialogs/DialogRequest.h"
+
+namespace game {
+
+/// What the dialogs around a level say of it.
+struct LevelFacts {
+    /// Mine m has the levels from m × MINE_RANK on.
+    static constexpr int MINE_RANK = 10000;
+
+    /// The number that the player knows it by: counted from 1 in its world or its mine.
+    static int shownNumber(int level);
+    /// A raw score as it is shown.
+    static int points(int level, int score);
+    /// The dialog that starts it: that of a boss, of a mine, or the usual one.
+    static DialogRequest startDialog(int level);
+    /// The first map tutorial is about to run, so the level's dialogs leave friends and sharing out.
+    static bool isMapTutorialDue();
+};
+
+} // namespace game
