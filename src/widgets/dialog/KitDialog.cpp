@@ -165,7 +165,7 @@ void KitDialog::buyForCoins(const Booster& item, int& autoBuy, const std::string
     if (_busy)
         return;
     enableBtnDialog(false);
-    if (!canPay(Connection::priceOf(item), autoBuy, item.id()))
+    if (!canPay(item.chargedPrice(), autoBuy, item.id()))
         return;
 
     const auto onDone = [this, onBought = std::move(onBought)] {

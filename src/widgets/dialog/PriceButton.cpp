@@ -1,7 +1,6 @@
 #include "widgets/dialog/PriceButton.h"
 
 #include "player/catalog/Booster.h"
-#include "server/Connection.h"
 
 namespace game {
 
@@ -18,7 +17,7 @@ void PriceButton::initialize() {
 }
 
 void PriceButton::showPrice() {
-    _shownPrice = Connection::priceOf(*_item);
+    _shownPrice = _item->chargedPrice();
     setText(std::to_string(_shownPrice));
 }
 

@@ -1,0 +1,168 @@
+#include "engine/display/Quad.h"
+#include "engine/display/Stage.h"
+#include "kit/EngineTest.h"
+#include "kit/Gestures.h"
+#include "ui/lists/TileList.h"
+
+#include <numeric>
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+/// 100 × 100, and named after its item.
+class Row : public ItemRenderer<int, Quad> {
+public:
+    Row() : ItemRenderer(100, 100) {}
+
+private:
+    void showItem() override { setName("item" + std::to_string(data())); }
+};
+
+class Lists : public kit::EngineTest {
+protected:
+    static Ref<Sprite> host(double width, double height) {
+        const auto node = make<Sprite>();
+        node->add(make<Quad>(width, height, 0, 0));
+        stage().add(node);
+        return node;
+    }
+
+    void fill(int count, int first = 0) {
+        std::vector<int> items(count);
+        std::iota(items.begin(), items.end(), first);
+        list->setDataProvider(items);
+        list->updateDataProvider();
+    }
+
+    /// Three rows a page, 315 apart.
+    void column(int count) {
+        list = make<List>(host(100, 320), rowsOf<Row>(), List::VERTICAL);
+        list->setVgap(5);
+        fill(count);
+    }
+
+    /// Where the pane lies after each step: '>' forward, '<' back.
+    std::vector<double> positionsAfter(std::string_view steps) {
+        std::vector<double> positions;
+        for (const char way : steps) {
+            way == '>' ? list->scrollNext() : list->scrollPrev();
+            step(600);
+            const Point pane = list->currentPage()->getParent()->parent()->position();
+            positions.push_back(pane.x + pane.y);
+        }
+        return positions;
+    }
+
+    std::vector<int> builtPages() const {
+        std::vector<int> built;
+        for (int page = 0; page < list->pageCount(); ++page)
+            if (list->getPageFromIndex(page)->childCount() > 0)
+                built.push_back(page);
+        return built;
+    }
+
+    Ref<List> list;
+};
+
+TEST_F(Lists, AShortLastPageEndsWithTheWindowAndTheStepBackLandsOneGapOff) {
+    column(8);
+    EXPECT_THAT(positionsAfter("<>>><<"), ElementsAre(0, -315, -520, -520, -310, 0));
+}
+
+TEST_F(Lists, AGridAlignsItsEndOnlyWithGaps) {
+    const auto grid = make<TileList>(host(330, 100), 3, 1, rowsOf<Row>(), 10);
+    list = grid;
+    fill(7);
+    EXPECT_THAT(positionsAfter(">><<"), ElementsAre(-330, -440, -330, 0));
+    grid->useGaps = false;
+    EXPECT_THAT(positionsAfter(">><"), ElementsAre(-330, -660, -330));
+}
+
+TEST_F(Lists, AGridIsFilledRowByRowAndSpreadOverItsContainer) {
+    const auto grid = make<TileList>(host(300, 480), 2, 4, rowsOf<Row>(), 7, List::VERTICAL);
+    list = grid;
+    grid->spreadRowsOver(100);
+    EXPECT_EQ(grid->vgap(), 0);
+    grid->spreadRowsOver(480); // landscape, until the screen is known
+    fill(5);
+    EXPECT_EQ(kit::node("item3").position(), (Point{107, 240}));
+    EXPECT_FALSE(grid->canScrollNext());
+}
+
+TEST_F(Lists, OnlyThePagesNearTheWindowHaveRows) {
+    column(14);
+    EXPECT_THAT(builtPages(), ElementsAre(0));
+    positionsAfter(">>>");
+    EXPECT_THAT(builtPages(), ElementsAre(2, 3));
+    positionsAfter(">");
+    EXPECT_THAT(builtPages(), ElementsAre(2, 3, 4));
+    positionsAfter("<<");
+    EXPECT_THAT(builtPages(), ElementsAre(1, 2));
+}
+
+TEST_F(Lists, AJumpIsOverWhenItReturnsAndANewProviderBeginsAgain) {
+    column(14);
+    std::vector<std::string> told;
+    for (const char* type : {UIControlEvent::SCROLL_START, UIControlEvent::SCROLL_COMPLETE})
+        list->on(type, list, [&](Event& event) { told.push_back(event.type); });
+    for (const int page : {0, 5, -1, 4})
+        list->scrollToPage(page);
+    EXPECT_THAT(told, ElementsAre("scrollStart", "scrollComplete"));
+    EXPECT_THAT(builtPages(), ElementsAre(3, 4));
+    EXPECT_EQ(kit::node("item12").toGlobal({}).y, 0);
+
+    list->scrollPrev();
+    step(100);
+    fill(4, 100);
+    step(600);
+    EXPECT_FALSE(list->isScrolling());
+    EXPECT_EQ(kit::node("item100").toGlobal({}).y, 0);
+    fill(0);
+    list->scrollNext();
+    EXPECT_EQ(list->currentPage(), nullptr);
+}
+
+TEST_F(Lists, ASwipeIsOneMoveOfThirtyUnits) {
+    column(14);
+    list->setUseTouchScroll(true);
+    kit::press({50, 300});
+    for (const double y : {271, 242, 213})
+        kit::moveTo({50, y});
+    EXPECT_EQ(list->pageIndex(), 0);
+    for (const double y : {183, 100, 10})
+        kit::moveTo({50, y});
+    kit::release();
+    EXPECT_EQ(list->pageIndex(), 1);
+}
+
+TEST_F(Lists, ARefreshReachesTheRowsThatAreBuiltLaterToo) {
+    column(4);
+    const DisplayObject& first = kit::node("item0");
+    list->setDataProvider(std::vector{10, 11, 12, 13});
+    list->refreshDataProvider();
+    EXPECT_EQ(first.name(), "item10");
+    list->scrollNext(true);
+    EXPECT_NE(kit::findNode("item13"), nullptr);
+}
+
+TEST_F(Lists, AWindowSmallerThanARowStillShowsOneAPage) {
+    list = make<List>(host(50, 50), rowsOf<Row>());
+    fill(3);
+    EXPECT_EQ(list->pageCount(), 3);
+}
+
+TEST_F(Lists, ItsRowsEndWithTheHostAlsoInMidStep) {
+    column(8);
+    const Weak<DisplayObject> row = &kit::node("item0");
+    list->scrollNext();
+    stage().removeAll();
+    step(600);
+    fill(3);
+    EXPECT_EQ(row, nullptr);
+    EXPECT_EQ(list->pageCount(), 0);
+}
+
+} // namespace
+} // namespace game
