@@ -18,16 +18,15 @@ constexpr double CAPTION_SIZE = 15;
 } // namespace
 
 Point Sheet::nextPlace() const {
-    return {static_cast<double>(_tiles % _columns * _tileSize),
-            static_cast<double>(_tiles / _columns * (_tileSize + CAPTION_HEIGHT))};
+    return {static_cast<double>(_tiles % _columns * _tileWidth),
+            static_cast<double>(_tiles / _columns * (_tileHeight + CAPTION_HEIGHT))};
 }
 
 void Sheet::addTile(Ref<DisplayObject> picture) {
-    const double side = _tileSize - GAP;
-    const auto tile = make<Quad>(side, side, CELL);
+    const auto tile = make<Quad>(_tileWidth - GAP, _tileHeight - GAP, CELL);
     tile->setPosition(nextPlace());
     picture->centerPivot();
-    picture->setScale(side / std::max({side, picture->width(), picture->height()}));
+    picture->setScale(1 / std::max({1.0, picture->width() / tile->width(), picture->height() / tile->height()}));
     picture->setPosition(tile->bounds().center());
     _content->add(tile);
     _content->add(picture);
@@ -35,18 +34,18 @@ void Sheet::addTile(Ref<DisplayObject> picture) {
 }
 
 void Sheet::addCaption(const std::string& text, int tiles) {
-    const auto caption = make<TextField>(_tileSize * tiles - GAP, CAPTION_HEIGHT, text, "", CAPTION_SIZE, WHITE);
+    const auto caption = make<TextField>(_tileWidth * tiles - GAP, CAPTION_HEIGHT, text, "", CAPTION_SIZE, WHITE);
     caption->setHAlign("left");
     caption->setAutoScale(true);
-    caption->setPosition(nextPlace() + Point{0, static_cast<double>(_tileSize - GAP)});
+    caption->setPosition(nextPlace() + Point{0, static_cast<double>(_tileHeight - GAP)});
     _content->add(caption);
 }
 
 void Sheet::write(const std::string& name) {
     if (_tiles == 0)
         return;
-    const int width = _columns * _tileSize;
-    const int height = rows() * (_tileSize + CAPTION_HEIGHT);
+    const int width = _columns * _tileWidth;
+    const int height = rows() * (_tileHeight + CAPTION_HEIGHT);
     _content->addAt(make<Quad>(width, height, GROUND), 0);
     if (!files().write(name + ".png", encodePng(snapshot(_content, width, height))))
         throw Error("Cannot write " + name + ".png");

@@ -7,14 +7,16 @@
 
 namespace game {
 
-/// Square tiles with captions, row by row, that end up in one PNG file.
+/// Tiles with captions, row by row, that end up in one PNG file.
 class Sheet {
 public:
     static constexpr Color GROUND = 0x22154A;
     static constexpr Color CELL = 0x43336D;
     static constexpr int CAPTION_HEIGHT = 20;
 
-    Sheet(int columns, int tileSize) : _columns(columns), _tileSize(tileSize) {}
+    Sheet(int columns, int tileSize) : Sheet(columns, tileSize, tileSize) {}
+    Sheet(int columns, int tileWidth, int tileHeight)
+        : _columns(columns), _tileWidth(tileWidth), _tileHeight(tileHeight) {}
 
     /// Fills the next tile; what is larger is shrunk to fit.
     void addTile(Ref<DisplayObject> picture);
@@ -29,7 +31,8 @@ private:
     Point nextPlace() const;
 
     int _columns;
-    int _tileSize;
+    int _tileWidth;
+    int _tileHeight;
     int _tiles = 0;
     Ref<Sprite> _content = make<Sprite>();
 };

@@ -4,15 +4,48 @@
 // gallery                   everything
 // gallery pieces AnimFrogs  only these families and packs; "board" is the board's common animations on their pieces
 // gallery --colour=Blue     of what comes in six colours, only this one
+//
+// gallery dialogs [--language L] [NAME]...   every dialog and screen, or those whose names begin so, with sample data
 #include "Gallery.h"
 
+#include "DialogGallery.h"
+#include "core/text/LangManager.h"
 #include "engine/time/Run.h"
 
 #include <iostream>
 
 using namespace game;
 
+namespace {
+
+constexpr char USAGE[] = "Usage: gallery [--colour=NAME] [FAMILY | PACK | board]...\n"
+                         "       gallery dialogs [--language L] [NAME]...";
+
+bool drawDialogs(std::span<char*> arguments) {
+    constexpr std::string_view LANGUAGE_OPTION = "--language=";
+    DialogGallery gallery{.dataFolder = SOURCE_FOLDER "/build/data", .folder = SOURCE_FOLDER "/build/gallery/dialogs"};
+    for (auto next = arguments.begin(); next != arguments.end();) {
+        const std::string_view argument = *next++;
+        if (argument == "--language" && next != arguments.end())
+            gallery.language = *next++;
+        else if (argument.starts_with(LANGUAGE_OPTION))
+            gallery.language = argument.substr(LANGUAGE_OPTION.size());
+        else if (!argument.starts_with('-'))
+            gallery.names.emplace(argument);
+        else
+            throw Error(USAGE);
+    }
+    if (std::ranges::count(LangManager::VALID_LANGS, gallery.language) == 0)
+        throw Error("No such language: " + gallery.language);
+    return gallery.draw();
+}
+
+} // namespace
+
 int main(int count, char** arguments) try {
+    if (count > 1 && std::string_view(arguments[1]) == "dialogs")
+        return drawDialogs({arguments + 2, arguments + count}) ? 0 : 1;
+
     constexpr std::string_view COLOUR_OPTION = "--colour=";
     Gallery::Choice choice;
     for (const std::string_view argument : std::span(arguments + 1, arguments + count)) {
@@ -21,7 +54,7 @@ int main(int count, char** arguments) try {
         else if (!argument.starts_with('-'))
             choice.names.emplace(argument);
         else
-            throw Error("Usage: gallery [--colour=NAME] [FAMILY | PACK | board]...");
+            throw Error(USAGE);
     }
     const Run run({.backend = Backend::Offscreen,
                    .scale = 0.01, // nothing is taken from the stage itself

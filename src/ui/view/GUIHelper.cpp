@@ -106,13 +106,10 @@ void GUIHelper::fitAndAlign(DisplayObject* object, const DisplayObject* box) {
     if (!object || !box)
         return;
     const double side = toInt32(std::max(box->width(), box->height()));
-    if (const double height = object->height(); height > side) {
-        object->setWidth(object->width() * side / height);
-        object->setHeight(side);
-    }
-    if (const double width = object->width(); width > side) {
-        object->setHeight(object->height() * side / width);
-        object->setWidth(side);
+    const Point size{object->width(), object->height()};
+    if (const double longer = std::max(size.x, size.y); longer > side) {
+        object->setWidth(size.x * side / longer);
+        object->setHeight(size.y * side / longer);
     }
     centerHorizontally(object, box);
     centerVertically(object, box);
