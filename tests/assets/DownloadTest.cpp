@@ -1,6 +1,9 @@
+#include "assets/AssetManagerZip.h"
 #include "assets/download/FileLoader.h"
 #include "assets/download/ZipURLLoader.h"
+#include "assets/loading/PackLimits.h"
 #include "core/log/Log.h"
+#include "engine/formats/ZipWriter.h"
 #include "engine/io/Files.h"
 #include "engine/net/Http.h"
 #include "kit/EngineTest.h"
@@ -69,6 +72,40 @@ TEST_F(PackDownload, ThatFailsTellsTheUpdaterOnceAndLeavesTheOldPack) {
     EXPECT_FALSE(files().exists("stores/A.zip"));
     EXPECT_THAT(storedSizes, IsEmpty());
     EXPECT_EQ(zipUnpackInProcess, 0);
+}
+
+TEST_F(PackDownload, MayBeSlowButNotDripWithoutEnd) {
+    const Bytes large = kit::zipFile({{"A/noise.bin", Bytes(90'000)}});
+    const auto slow = download("art/A.zip", {.body = large, .pieceBytes = 2000, .pieceMs = 2000});
+    const auto dripping = download("art/B.zip", {.body = large, .pieceBytes = 1, .pieceMs = 2000});
+    step(ZipURLLoader::PACE_SPAN_MS);
+    EXPECT_FALSE(dripping->isLoading());
+    step(100'000);
+    EXPECT_EQ(files().read("art/A.zip"), large);
+    EXPECT_EQ(networkChecks, 1);
+}
+
+TEST_F(PackDownload, ThatUnpacksToTooMuchIsNeitherStoredNorLoaded) {
+    const auto packOf = [](size_t count, const char* extension, const Bytes& content) {
+        ZipWriter zip;
+        for (size_t index = 0; index < count; ++index)
+            zip.add("A/" + std::to_string(index) + extension, content);
+        return zip.finish();
+    };
+    const Bytes documents = packOf(3, ".json", toBytes("[]" + std::string(PackLimits::DOCUMENT_BYTES / 3, ' ')));
+    for (const Bytes& bomb :
+         {documents, packOf(9, ".mp3", Bytes(PackLimits::BYTES / 8)), packOf(PackLimits::ENTRIES + 1, ".txt", {}),
+          packOf(17, ".png", kit::pngFile(2048, 2048))}) {
+        EXPECT_FALSE(download("art/A.zip", {.body = bomb})->isLoading());
+        EXPECT_FALSE(files().exists("art/A.zip"));
+    }
+
+    files().write("art/A.zip", documents);
+    const auto assets = make<AssetManagerZip>();
+    assets->enqueue("art/A.zip");
+    assets->loadQueue([](double) {});
+    step(100);
+    EXPECT_TRUE(assets->getObject("0").isNone());
 }
 
 TEST_F(PackDownload, ThatIsGivenUpWhileItIsStoredNoLongerKeepsTheUpdaterWaiting) {

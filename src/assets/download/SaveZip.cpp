@@ -1,10 +1,12 @@
 #include "assets/download/SaveZip.h"
 
+#include "assets/loading/PackLimits.h"
 #include "core/log/Log.h"
 #include "engine/base/Callback.h"
 #include "engine/formats/Zip.h"
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Worker.h"
 
 #include <algorithm>
 #include <cctype>
@@ -33,19 +35,33 @@ std::optional<std::string> storagePathOf(const std::string& filePath) {
     return folder + "/" + name;
 }
 
-/// Every entry is read through, so that damage shows in its checksum.
-bool isSoundArchive(const std::string& filePath, const Bytes& archive) {
-    try {
-        const Zip zip(archive);
-        for (size_t index = 0; index < zip.count(); ++index) {
-            zip.bytes(index);
-            Log::add("[SaveZip]::onFileLoaded -", index + 1, "|", index + 1 < zip.count(), "|", zip.name(index));
-        }
-        return true;
-    } catch (const Error& error) {
-        Log::add("[SaveZip]::onParseError -", filePath, "Error:", error.message());
-        return false;
-    }
+struct Examined {
+    Bytes archive;
+    std::vector<std::string> entries;
+    std::string fault = "The pack could not be examined";
+};
+
+/// On a worker: it takes as long as unpacking all.
+Examined examine(Bytes archive) try {
+    const Zip pack(archive);
+    PackLimits::checkWhole(pack);
+    Examined sound = {.archive = std::move(archive), .fault = ""};
+    for (size_t index = 0; index < pack.count(); ++index)
+        sound.entries.push_back(pack.name(index));
+    return sound;
+} catch (const Error& error) {
+    return {.fault = error.message()};
+}
+
+void store(const std::string& path, Examined pack, const std::function<void(bool)>& finish) {
+    for (size_t index = 0; index < pack.entries.size(); ++index)
+        Log::add("[SaveZip]::onFileLoaded -", index + 1, "|", index + 1 < pack.entries.size(), "|",
+                 pack.entries[index]);
+    files().writeLater(path, std::move(pack.archive), [finish, path](bool written) {
+        if (!written)
+            Log::add("[SaveZip]::onIOError - cannot write", path);
+        finish(written);
+    });
 }
 
 } // namespace
@@ -56,21 +72,20 @@ void saveZip(const std::string& filePath, Bytes archive, std::function<void(bool
         report(stored);
     };
     const std::optional<std::string> path = storagePathOf(filePath);
-    if (!path)
+    if (!path) {
         Log::add("[SaveZip]::Error Save ZIP!" + filePath);
-    if (!path || !isSoundArchive(filePath, archive)) {
         after(0, [finish] { finish(false); });
         return;
     }
-    files().writeLater(*path, std::move(archive), [finish, path](bool written) {
-        if (!written)
-            Log::add("[SaveZip]::onIOError - cannot write", path);
-        finish(written);
-    });
-}
-
-bool isPackPath(const std::string& filePath) {
-    return storagePathOf(filePath).has_value();
+    // Without an owner: a pack that has arrived is stored, whoever still waits for it.
+    const auto onExamined = [finish, filePath, path](Examined pack) {
+        if (pack.fault.empty())
+            return store(*path, std::move(pack), finish);
+        Log::add("[SaveZip]::onParseError -", filePath, "Error:", pack.fault);
+        finish(false);
+    };
+    computeOnWorker(
+        Lane::Decode, [archive = std::move(archive)]() mutable { return examine(std::move(archive)); }, onExamined);
 }
 
 } // namespace game

@@ -10,8 +10,9 @@
 namespace game {
 
 /// Stores a downloaded pack, unchanged, where the asset manager looks for it: "art/AND_HD/Boosters.zip" of the version
-/// list becomes "art/Boosters.zip". Reports later, once. It refuses a damaged archive and any path that does not lead
-/// to a plain file of "art", "config" or "sounds"; the pack that was there before then stays.
+/// list becomes "art/Boosters.zip". Reports later, once. It refuses a damaged archive, one beyond the `PackLimits`, and
+/// any path that does not lead to a plain file of "art", "config" or "sounds"; the pack that was there before then
+/// stays.
 void saveZip(const std::string& filePath, Bytes archive, std::function<void(bool stored)> onDone,
              Object* owner = nullptr);
 

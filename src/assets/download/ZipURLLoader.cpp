@@ -1,6 +1,7 @@
 #include "assets/download/ZipURLLoader.h"
 
 #include "assets/download/SaveZip.h"
+#include "assets/loading/PackLimits.h"
 #include "core/log/Log.h"
 #include "core/util/FileUtil.h"
 #include "engine/io/Files.h"
@@ -30,6 +31,7 @@ void ZipURLLoader::load() {
     endAttempt();
     _request = make<HttpRequest>(_zipURL);
     _request->follow = false;
+    _request->maxBytes = PackLimits::BYTES;
     _request->idleTimeoutMs = IDLE_TIMEOUT_MS;
     _request->on(HttpEvent::STATUS, this, &ZipURLLoader::onStatus);
     _request->on(HttpEvent::PROGRESS, this, &ZipURLLoader::onProgress);
@@ -51,11 +53,19 @@ void ZipURLLoader::onStatus(HttpEvent& event) {
     Log::add("[ZipURLLoader]::onHttpResponseStatus - event:", toText(event));
 }
 
-// From the first bytes on only a silence ends the transfer, however large the pack is.
+// From the first bytes on only a silence or a trickle ends the transfer, however large the pack is.
 void ZipURLLoader::onProgress(HttpEvent& event) {
     _loaded = event.total;
-    _received = event.loaded;
+    if (std::exchange(_received, event.loaded) == 0)
+        watchPace();
+}
+
+void ZipURLLoader::watchPace() {
     cancel(_watchdog);
+    const auto judge = [this, before = _received] {
+        _received - before < LEAST_BYTES_A_SPAN ? onTimeout() : watchPace();
+    };
+    _watchdog = after(PACE_SPAN_MS, judge, this);
 }
 
 void ZipURLLoader::onTimeout() {
@@ -75,6 +85,7 @@ void ZipURLLoader::onSecurityError() {
 }
 
 void ZipURLLoader::onComplete(HttpEvent& event) {
+    _loaded = _received; // a server need not tell the size beforehand
     const double seconds = static_cast<double>(nowMs() - _loadStartMs) / 1000 + 1;
     Log::add("[ZipURLLoader]::onLoadZipComplete -", _filePath, FileUtil::formatFileSize(_loaded),
              concat("(", seconds, "sec)"), FileUtil::formatFileSize(_loaded / seconds) + "/s",

@@ -15,6 +15,9 @@ class ZipURLLoader : public Object {
 public:
     static constexpr double FIRST_BYTES_TIMEOUT_MS = 10'000;
     static constexpr double IDLE_TIMEOUT_MS = 3000;
+    /// A download that brings fewer bytes than this in such a span would never end, and counts as timed out.
+    static constexpr double PACE_SPAN_MS = 30'000;
+    static constexpr double LEAST_BYTES_A_SPAN = 15'000;
     using OnStored = std::function<void(double loadedBytes, ZipURLLoader& loader)>;
 
     /// `filePath` is the pack's path in the version list. The updater keeps the loader, and so outlives it.
@@ -32,6 +35,7 @@ public:
 private:
     void onStatus(HttpEvent& event);
     void onProgress(HttpEvent& event);
+    void watchPace();
     void onTimeout();
     void onIoError(HttpEvent& event);
     void onSecurityError();

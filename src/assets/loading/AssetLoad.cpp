@@ -1,6 +1,7 @@
 #include "assets/loading/AssetLoad.h"
 
 #include "assets/AssetName.h"
+#include "assets/loading/PackLimits.h"
 #include "assets/loading/TextureRestore.h"
 #include "core/log/Log.h"
 #include "engine/formats/Json.h"
@@ -134,7 +135,7 @@ void AssetLoad::finishIfDecoded(File& file) {
 void AssetLoad::storePack(File& file, Bytes bytes) {
     std::optional<Zip> pack;
     try {
-        pack.emplace(std::move(bytes));
+        PackLimits::checkContents(pack.emplace(std::move(bytes)));
     } catch (const Error& error) {
         logError("::onParseErrorZip - Parse error:", error.message());
         return _manager->emit(AssetManagerZip::PARSE_ERROR, file.source);

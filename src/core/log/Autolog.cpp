@@ -4,6 +4,8 @@
 #include "core/log/DiagnosticsHost.h"
 #include "core/log/HelpFunctions.h"
 #include "core/log/Log.h"
+#include "core/log/Logger.h"
+#include "core/log/Secrets.h"
 #include "engine/base/RunState.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/time/Clock.h"
@@ -48,13 +50,14 @@ std::string logFailure(std::string_view callerTag, const std::exception* error) 
 }
 
 void post(const Reports& reports, const std::string& tag) {
+    const std::string dump = Secrets::hideNamed(DiagnosticsHost::instance().applicationDump());
+    const std::string log = Log::getLoggerData().log + "\n" + dump;
     const auto request = make<HttpRequest>(reports.url);
     request->method = "POST";
-    request->form =
-        Value::object({{"log", Log::getLoggerData().log + "\n" + DiagnosticsHost::instance().applicationDump()},
-                       {"user_id", reports.userId},
-                       {"network", REPORT_NETWORK},
-                       {"tag", tag}});
+    request->form = Value::object({{"log", Logger::abridged(log, Autolog::MAX_LOG_BYTES)},
+                                   {"user_id", reports.userId},
+                                   {"network", REPORT_NETWORK},
+                                   {"tag", tag}});
     if (reports.screenShot)
         request->form.set("screen", reports.screenShot(0.75, 0, 40));
     request->send();

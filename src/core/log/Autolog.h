@@ -17,6 +17,7 @@ class Autolog {
 public:
     static constexpr const char* LOG_CH = "[Autolog]";
     static constexpr int MAX_REPORTS_PER_MINUTE = 20;
+    static constexpr size_t MAX_LOG_BYTES = 128 << 10; ///< of a report
     using ScreenShot = std::function<std::string(double scale, int rotation, int quality)>;
 
     // Reporting. Every failure is logged; only the posts are limited. These never throw.

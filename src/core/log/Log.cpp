@@ -87,7 +87,7 @@ void writeLine(Logger& logger, Log::Level level, Printables arguments) {
     std::string line = fixed(static_cast<double>(nowMs()) / 1000, 3) + PREFIXES[static_cast<size_t>(level)];
     for (const Printable& argument : arguments)
         appendArgument(line, argument);
-    logger.write(line);
+    logger.write(Secrets::hideNamed(line)); // as a whole: a name and its value may be two arguments
     for (const Printable& argument : arguments) {
         if (argument.error())
             logger.write(HelpFunctions::getStackTrace(argument.error()));

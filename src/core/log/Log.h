@@ -19,7 +19,8 @@ struct LogData {
 ///
 ///     Log::i("[Board]::fill -", "tries", 5);   // 12.345 [INFO] [Board]::fill - tries 5
 ///
-/// Logging never throws. The values of secret fields in open data are hidden, because the log gets uploaded.
+/// Logging never throws. The values of secret fields, in open data or in texts, are hidden, because the log gets
+/// uploaded.
 class Log {
 public:
     enum class Level { Plain, Info, Debug, Warning, Error };

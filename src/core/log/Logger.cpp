@@ -17,6 +17,15 @@ namespace {
 
 constexpr const char* ROTATION_FAILED = "Process OLD Log crashed!";
 
+/// The place nearest after `place` at which a line begins; inside a very long line, at which a character does.
+size_t cutAfter(std::string_view log, size_t place, size_t reach) {
+    if (const size_t lineEnd = log.substr(place, reach).find('\n'); lineEnd != log.npos)
+        return place + lineEnd + 1;
+    while (place < log.size() && (log[place] & 0xC0) == 0x80)
+        ++place;
+    return place;
+}
+
 std::string identityHeader() {
     const DiagnosticsHost::Identity who = DiagnosticsHost::instance().identity();
     const std::string socialId = who.network.empty() ? "" : who.network + " " + who.userId;
@@ -59,6 +68,23 @@ void Logger::writeBufferToFile() {
     // A full disk must not fill the memory as well, so the block is dropped; the next one tells of the gap.
     if (!files().append(FILE_NAME, block))
         write("[Logger] cannot write", FILE_NAME, "- bytes lost:", block.size());
+    boundFile();
+}
+
+void Logger::boundFile() {
+    if (files().size(FILE_NAME) <= static_cast<int64_t>(MAX_FILE_BYTES))
+        return;
+    if (const std::optional<std::string> log = files().readText(FILE_NAME))
+        files().write(FILE_NAME, abridged(*log, MAX_FILE_BYTES / 2));
+}
+
+std::string Logger::abridged(std::string_view log, size_t mostBytes) {
+    if (log.size() <= mostBytes)
+        return std::string(log);
+    // An eighth is left for the note and for finding the beginnings of lines.
+    const size_t eighth = mostBytes / 8, reach = eighth / 2;
+    const size_t gap = cutAfter(log, 2 * eighth, reach), end = cutAfter(log, log.size() - 5 * eighth, reach);
+    return concat(log.substr(0, gap), "[Logger] lines are left out here\n", log.substr(end));
 }
 
 LogData Logger::getData() {

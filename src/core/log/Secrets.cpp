@@ -15,6 +15,7 @@ constexpr std::string_view SECRET_PARTS[] = {"token",   "signature", "signed",  
 constexpr std::string_view SECRET_NAMES[] = {"sig", "sign", "sid", "auth", "e_mail"};
 constexpr std::string_view NAME_LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_-";
 constexpr std::string_view BASE64_LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+constexpr std::string_view AUTHORITY = "://";
 constexpr size_t SHORTEST_ENCODED_RUN = 40; ///< longer than any word, and than an MD5 id
 
 size_t runLength(std::string_view text, std::string_view letters) {
@@ -41,6 +42,57 @@ size_t valueLength(std::string_view text) {
     return std::min(end + 1, text.size());
 }
 
+bool isHidden(std::string_view value) {
+    return value.substr(runLength(value, "\\\"")).starts_with(Secrets::HIDDEN);
+}
+
+/// "token: none" and "Session::start" are phrases; a colon names a field only in a document or after a field's name.
+bool isPhrase(std::string_view name, std::string_view assignment) {
+    return assignment.starts_with(':') && !containsText(name, "_") && lower(name) != "password";
+}
+
+/// The length of "user:password" in a text that begins with "://user:password@"; 0 for any other.
+size_t credentialsLength(std::string_view text) {
+    if (!text.starts_with(AUTHORITY))
+        return 0;
+    text.remove_prefix(AUTHORITY.size());
+    const size_t at = text.substr(0, text.find_first_of("/?#\" \r\n")).rfind('@');
+    return at == text.npos ? 0 : at;
+}
+
+enum class Origin { Ours, Unknown };
+
+std::string hideIn(std::string_view text, Origin origin) {
+    std::string result;
+    const auto keep = [&](size_t length) {
+        result += text.substr(0, length);
+        text.remove_prefix(length);
+    };
+    const auto hide = [&](size_t length) {
+        result += Secrets::HIDDEN;
+        text.remove_prefix(length);
+    };
+    while (!text.empty()) {
+        const std::string_view name = text.substr(0, runLength(text, NAME_LETTERS)), rest = text.substr(name.size());
+        const std::string_view assignment = rest.substr(0, name.empty() ? 0 : assignmentLength(rest));
+        const size_t encoded = origin == Origin::Unknown ? runLength(text, BASE64_LETTERS) : 0;
+        if (!assignment.empty() && Secrets::isSecret(name) && !rest.starts_with(AUTHORITY) &&
+            (origin == Origin::Unknown || !isPhrase(name, assignment))) {
+            keep(name.size() + assignment.size());
+            if (!isHidden(text))
+                hide(valueLength(text));
+        } else if (const size_t credentials = credentialsLength(text)) {
+            keep(AUTHORITY.size());
+            hide(credentials);
+        } else if (encoded >= SHORTEST_ENCODED_RUN) {
+            hide(encoded);
+        } else {
+            keep(std::max<size_t>(name.size(), 1));
+        }
+    }
+    return result;
+}
+
 } // namespace
 
 bool Secrets::isSecret(std::string_view fieldName) {
@@ -56,29 +108,11 @@ Value Secrets::hideField(const std::string& key, const Value& value) {
 }
 
 std::string Secrets::hideInText(std::string_view text) {
-    std::string result;
-    const auto keep = [&](size_t length) {
-        result += text.substr(0, length);
-        text.remove_prefix(length);
-    };
-    const auto hide = [&](size_t length) {
-        result += HIDDEN;
-        text.remove_prefix(length);
-    };
-    while (!text.empty()) {
-        const size_t encoded = runLength(text, BASE64_LETTERS);
-        const size_t name = runLength(text, NAME_LETTERS);
-        const size_t assignment = name > 0 ? assignmentLength(text.substr(name)) : 0;
-        if (assignment > 0 && isSecret(text.substr(0, name))) {
-            keep(name + assignment);
-            hide(valueLength(text));
-        } else if (encoded >= SHORTEST_ENCODED_RUN) {
-            hide(encoded);
-        } else {
-            keep(std::max<size_t>(name, 1));
-        }
-    }
-    return result;
+    return hideIn(text, Origin::Unknown);
+}
+
+std::string Secrets::hideNamed(std::string_view text) {
+    return hideIn(text, Origin::Ours);
 }
 
 std::string Secrets::pathOf(std::string_view url) {

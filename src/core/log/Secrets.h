@@ -21,6 +21,9 @@ struct Secrets {
     static Value hideField(const std::string& key, const Value& value);
     /// For a text of unknown form: hides what follows `name=` or `"name":` of a secret field, and long runs of Base64.
     static std::string hideInText(std::string_view text);
+    /// For our own words, which hold paths and phrases such as "token: none": hides what follows `name=`, `"name":` and
+    /// `two_words:` of a secret field. Both hide the credentials in an address.
+    static std::string hideNamed(std::string_view text);
     /// The address without its query and its credentials.
     static std::string pathOf(std::string_view url);
 };

@@ -71,6 +71,11 @@ std::string Zip::name(size_t index) const {
     return found ? found : "";
 }
 
+size_t Zip::size(size_t index) const {
+    zip_stat_t entry;
+    return zip_stat_index(_archive->handle, index, 0, &entry) == 0 ? entry.size : 0;
+}
+
 bool Zip::has(std::string_view path) const {
     return _archive->locate(path) >= 0;
 }

@@ -24,6 +24,8 @@ public:
     // The table of contents, in the archive's order. The name of a folder ends in "/".
     size_t count() const;
     std::string name(size_t index) const;
+    /// What the entry says that it unpacks to. One that unpacks to anything else is damaged.
+    size_t size(size_t index) const;
     bool has(std::string_view path) const;
 
     // Reading. A damaged, encrypted or over-large entry throws `FormatError`; a missing path gives none.

@@ -6,6 +6,7 @@
 #include "engine/input/detail/TouchRouter.h"
 #include "engine/time/App.h"
 #include "engine/time/Engine.h"
+#include "engine/time/detail/Hooks.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,7 +28,14 @@ void enqueue(TouchRouter& touches, int id, Action action, Point place, bool mirr
 
 } // namespace
 
-Input::Input() : _touches(std::make_unique<TouchRouter>()) {}
+Input::Input() : _touches(std::make_unique<TouchRouter>()) {
+    afterDeactivate([this] {
+        _touches->cancelAll();
+        _drags.clear();
+        _mirroring = false;
+    });
+}
+
 Input::~Input() = default;
 
 void Input::down(int id, double x, double y) {

@@ -31,8 +31,13 @@ bool canTravel(const std::optional<std::string>& source, const std::optional<std
            disk::makeFoldersFor(*target);
 }
 
-fs::path hiddenBeside(const fs::path& place, const char* suffix) {
-    return place.parent_path() / ("." + place.filename().string() + suffix);
+/// A copy comes with the rights of its source.
+void makePrivate(const fs::path& place) {
+    const bool folder = fs::is_directory(place);
+    fs::permissions(place, folder ? fs::perms::owner_all : fs::perms::owner_read | fs::perms::owner_write);
+    if (folder)
+        for (const fs::directory_entry& entry : fs::directory_iterator(place))
+            makePrivate(entry);
 }
 
 bool succeeds(const std::function<void()>& work) {
@@ -120,7 +125,7 @@ bool Files::write(std::string_view path, ByteView content, Root root) {
 
 void Files::writeLater(std::string_view path, Bytes content, WriteHandler onDone, Object* owner, Root root) {
     const std::optional<std::string> place = hasRoomFor(std::ssize(content)) ? placeToWrite(path, root) : std::nullopt;
-    const disk::Replacement how = {.temporarySuffix = ".later", .durable = !simulated()};
+    const disk::Replacement how = {.durable = !simulated()};
     auto work = [place, how, content = std::move(content)] { return place && disk::replace(*place, content, how); };
     computeOnWorker(Lane::Files, std::move(work), Callback<bool>(std::move(onDone), owner));
 }
@@ -139,10 +144,11 @@ bool Files::copy(std::string_view from, std::string_view to, Root fromRoot, Root
     const std::optional<std::string> target = placeToWrite(to, toRoot);
     if (!hasRoomFor(size(from, fromRoot)) || !canTravel(source, target))
         return false;
-    const fs::path temporary = hiddenBeside(*target, ".copy");
+    const fs::path temporary = disk::draftOf(*target);
     const bool copied = succeeds([&] {
         fs::remove_all(temporary);
         fs::copy(*source, temporary, fs::copy_options::recursive);
+        makePrivate(temporary);
         putInPlace(temporary, *target);
     });
     std::error_code ignored;
@@ -158,7 +164,7 @@ bool Files::move(std::string_view from, std::string_view to, Root root) {
 
 bool Files::makeFolder(std::string_view path, Root root) {
     const std::optional<std::string> place = placeToWrite(path, root);
-    return place && succeeds([&] { fs::create_directories(*place); });
+    return place && disk::makeFolders(*place);
 }
 
 bool Files::remove(std::string_view path, Root root) {

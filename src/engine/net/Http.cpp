@@ -125,7 +125,7 @@ const HttpRoute* Http::routeFor(const std::string& url) const {
 void Http::askRoute(int transfer, const HttpCall& call, const HttpRoute& route) {
     HttpReply reply = {.error = HttpError::NO_CONNECTION}; // stays when the route throws
     guarded([&] { reply = route(call); });
-    if (reply.never || reply.afterMs > call.idleTimeoutMs)
+    if (reply.never || std::max(reply.afterMs, reply.pieceMs) > call.idleTimeoutMs)
         reply = {.afterMs = call.idleTimeoutMs, .error = HttpError::TIMEOUT};
     if (!_transfers.contains(transfer))
         return;
@@ -144,8 +144,18 @@ void Http::play(int transfer, HttpReply reply, double maxBytes) {
     const auto size = static_cast<double>(reply.body.size());
     if (size > maxBytes)
         return ended(transfer, {.error = HttpError::TOO_LARGE, .code = reply.status, .headers = reply.headers});
+    playBody(transfer, std::move(reply), 0);
+}
+
+void Http::playBody(int transfer, HttpReply reply, size_t arrived) {
+    const size_t size = reply.body.size();
+    arrived = reply.pieceBytes > 0 ? std::min(arrived + reply.pieceBytes, size) : size;
     if (size > 0)
-        bytesArrived(transfer, size, size);
+        bytesArrived(transfer, static_cast<double>(arrived), static_cast<double>(size));
+    if (arrived < size && _transfers.contains(transfer)) {
+        _transfers[transfer].timer = after(reply.pieceMs, [=, this] { playBody(transfer, reply, arrived); });
+        return;
+    }
     ended(transfer,
           {.error = reply.error, .code = reply.status, .headers = reply.headers, .body = std::move(reply.body)});
 }

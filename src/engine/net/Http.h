@@ -53,6 +53,7 @@ private:
     void start(int transfer);
     void askRoute(int transfer, const HttpCall& call, const HttpRoute& route);
     void play(int transfer, HttpReply reply, double maxBytes);
+    void playBody(int transfer, HttpReply reply, size_t arrived);
     const HttpRoute* routeFor(const std::string& url) const;
 
     // What comes back. All of it is ignored for a transfer that was dropped.

@@ -30,6 +30,9 @@ struct HttpReply {
     Bytes body;
     int error = 0;      ///< one of `HttpError`; only one that is broken off or too large has a status and a body
     bool never = false; ///< leaves the request to its idle timeout
+    /// Above 0, the body drips: so many bytes at once, with `pieceMs` between the pieces.
+    size_t pieceBytes = 0;
+    double pieceMs = 0;
 };
 
 using HttpRoute = std::function<HttpReply(const HttpCall&)>;

@@ -5,11 +5,13 @@
 #include "engine/base/Random.h"
 #include "engine/base/detail/RunEnd.h"
 #include "engine/display/Stage.h"
+#include "engine/io/detail/StorageLock.h"
 #include "engine/time/detail/Loop.h"
 #include "engine/time/detail/Reports.h"
 
 #include <cstdlib>
 #include <random>
+#include <sys/stat.h>
 
 namespace eng {
 namespace {
@@ -38,8 +40,11 @@ Config completed(Config config) {
         config.seed = *config.simulated ? 1 : systemSeed();
     if (config.title.empty())
         config.title = config.name;
-    if (config.storageDir.empty())
+    if (config.storageDir.empty()) {
         config.storageDir = userDataFolder() + "/" + config.name;
+        // An earlier version left it open to all. A folder that the user has named keeps the rights that it has.
+        chmod(config.storageDir.c_str(), S_IRWXU);
+    }
     return config;
 }
 
@@ -59,6 +64,9 @@ Run::Run(Config config) {
     destroyRunStates(); // of code that used the engine outside a run
     runState<Settings>() = {completed(std::move(config)), true};
     try {
+        // First, so that it is held until the last store is written. Tools in simulated time run side by side.
+        if (!simulated() && !runState<StorageLock>().take(eng::config().storageDir))
+            throw Error(eng::config().title + " is already running.");
         seedRandom(*eng::config().seed);
         loop();
         // The stage brings the window, which must outlast all that holds a texture.

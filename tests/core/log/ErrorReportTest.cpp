@@ -3,9 +3,12 @@
 #include "core/log/Diagnostics.h"
 #include "core/log/HelpFunctions.h"
 #include "core/log/Log.h"
+#include "core/log/Logger.h"
 #include "core/log/TraceLog.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
+#include "engine/formats/Unicode.h"
+#include "engine/io/Files.h"
 #include "engine/net/Http.h"
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
@@ -77,6 +80,30 @@ TEST_F(ErrorReport, LogsEveryFailureButPostsTwentyAMinute) {
     Autolog::sendLogToServer("later");
     step(1);
     EXPECT_EQ(tags().size(), 21u);
+}
+
+TEST_F(ErrorReport, AndTheLogKeepTheirStartAndEndWithinBounds) {
+    Log::add("first words");
+    std::string noise;
+    while (noise.size() < 1000)
+        noise += "ёж";
+    for (int line = 0; line < 3000; ++line) {
+        Log::add(noise);
+        ASSERT_LE(files().size(Logger::FILE_NAME), Logger::MAX_FILE_BYTES);
+    }
+    while (noise.size() < Logger::MAX_FILE_BYTES)
+        noise += noise;
+    Log::add(noise, "last words");
+    Autolog::sendLogToServer("flood");
+    step(1);
+
+    const std::string posted = http().log().at(0).field("log");
+    EXPECT_LE(posted.size(), Autolog::MAX_LOG_BYTES);
+    for (const std::string& log : {posted, Log::getLoggerData().log}) {
+        for (const char* words : {"first words", "left out", "last words"})
+            EXPECT_NE(log.find(words), log.npos) << words;
+        EXPECT_TRUE(isValidUtf8(log));
+    }
 }
 
 TEST_F(ErrorReport, AFailureWhileReportingIsNotReportedAgain) {

@@ -15,6 +15,8 @@
 #include "engine/time/Run.h"
 #include "kit/EngineTest.h"
 
+#include <csignal>
+#include <fstream>
 #include <gmock/gmock.h>
 
 namespace game {
@@ -161,6 +163,36 @@ TEST_F(LogFile, HidesSecretsHoweverADocumentOrLinkIsPassed) {
     EXPECT_THAT(log, HasSubstr(R"({"purchase":{"signature":"[HIDDEN]"},"coins":5})"));
     EXPECT_THAT(log, HasSubstr("game://open?reward=7&sig_reward=[HIDDEN]"));
     EXPECT_THAT(log, HasSubstr("[Session]::start - token: none"));
+}
+
+TEST_F(LogFile, HidesNamedSecretsInPlainTexts) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"login with session_key=sesame failed", "login with session_key=[HIDDEN] failed"},
+        {R"(reply: {"token":"sesame","n":1})", R"(reply: {"token":[HIDDEN],"n":1})"},
+        {"access_token: sesame", "access_token: [HIDDEN]"},
+        {"GET https://mirel:ses@me@host.test/a@b", "GET https://[HIDDEN]@host.test/a@b"},
+        {"Session::start /home/somebody/with/a/long/path/to/the/storage/folder", nullptr},
+    };
+    for (const auto& [text, logged] : cases) {
+        Log::add(text);
+        EXPECT_THAT(entries(), EndsWith(concat(logged ? logged : text, "\n")));
+    }
+    Log::e(std::runtime_error(R"(refused {"receipt":"sesame"})"));
+    Log::i("sig =", "sesame");
+    EXPECT_THAT(entries(), testing::Not(HasSubstr("sesame")));
+}
+
+TEST(LogOfACrash, HasTheLastLinesAndTheCrashItself) {
+    const kit::TemporaryFolder storage;
+    const auto crash = [] {
+        Log::add("last words");
+        std::abort();
+    };
+    EXPECT_EXIT(run({.backend = Backend::Null, .simulated = false, .storageDir = storage.path()}, crash),
+                testing::KilledBySignal(SIGABRT), "");
+    std::ifstream file(storage.path() + "/log.txt");
+    EXPECT_THAT(std::string(std::istreambuf_iterator<char>(file), {}),
+                AllOf(HasSubstr("last words\n[CRASH] SIGABRT\n"), HasSubstr("(abort+")));
 }
 
 TEST_F(LogFile, SimpleLoggerDropsLinesUntilItIsRouted) {

@@ -29,6 +29,15 @@ std::vector<Bytes> files() {
     return {png(), fromBase64(GIF), fromBase64(JPEG)};
 }
 
+TEST_F(Pictures, AnInterlacedPngOf16BitsHasEveryRowInItsPlace) {
+    const Bitmap picture =
+        decodeImage(fromBase64("iVBORw0KGgoAAAANSUhEUgAAAAMAAAAFEAIAAAEohC0gAAAANUlEQVR42i2KWRUAQAgCjbJRiG"
+                               "IUoi/D04/hciZnFxFcpWlGwsDYTtKl+3iPHdow1S4VtOEHdW8eAdUdDwQAAAAASUVORK5CYII="));
+    for (int y = 0; y < 5; ++y)
+        for (int x = 0; x < 3; ++x)
+            EXPECT_EQ(picture.pixel(x, y), 0xFF000080 | x << 22 | y << 13) << x << ", " << y;
+}
+
 TEST_F(Pictures, AreToldByContentAndDecodeTheSameNowOrWhenRead) {
     for (const Decoding decoding : {Decoding::Now, Decoding::WhenRead}) {
         const Bitmap fromPng = decodeImage(png(), decoding);

@@ -167,6 +167,37 @@ TEST_F(Touches, TheMouseHoversLeavesAndHoversAgainAfterARelease) {
     EXPECT_EQ(stage().pointer(), (Point{10, 10}));
 }
 
+TEST_F(Touches, TheMovesOfAPressedMouseAreHeldBackUntilTheyAddUp) {
+    input().down(Input::MOUSE, 10, 10);
+    frame();
+    for (const double x : {14, 18, 20}) {
+        input().move(Input::MOUSE, x, 12);
+        EXPECT_EQ(frame(), "");
+    }
+    input().move(Input::MOUSE, 21, 13);
+    EXPECT_EQ(frame(), "a:moved ");
+    EXPECT_EQ(way, (Point{11, 3}));
+
+    input().move(Input::MOUSE, 23, 13);
+    frame();
+    input().up(Input::MOUSE);
+    EXPECT_EQ(frame(), "a:ended a:hover ");
+    EXPECT_EQ(place, (Point{23, 13}));
+}
+
+TEST_F(Touches, AreLostWhenTheWindowIsMinimised) {
+    input().down(Input::MOUSE, 10, 10);
+    input().down(Input::FINGER, 150, 10);
+    app().setBackground(true);
+    app().setBackground(false);
+    EXPECT_EQ(frame(), "a:began b:began a:lost b:lost ");
+    input().hover(50, 50);
+    input().up(Input::FINGER);
+    EXPECT_EQ(frame(), "a:hover ");
+    input().down(Input::MOUSE, 50, 50);
+    EXPECT_EQ(frame(), "a:began ");
+}
+
 TEST_F(Touches, CtrlMirrorsTheMouseAtTheCentre) {
     b->setPosition(980, 1820);
     input().setPinching(true);

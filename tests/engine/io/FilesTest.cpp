@@ -3,6 +3,8 @@
 #include "kit/EngineTest.h"
 
 #include <csignal>
+#include <filesystem>
+#include <fstream>
 #include <sys/resource.h>
 
 using namespace eng;
@@ -81,6 +83,20 @@ TEST_F(FilesTest, CopyAndMoveReplaceTheTargetAndNeverLoseTheSource) {
     EXPECT_TRUE(files().remove("deep"));
     EXPECT_TRUE(files().remove("deep"));
     EXPECT_THAT(files().list("."), ElementsAre("new", "old"));
+}
+
+TEST_F(FilesTest, AreThePlayersAlone) {
+    namespace fs = std::filesystem;
+    fs::create_directories(folder() + "/data/AND");
+    std::ofstream(folder() + "/data/AND/pack.zip") << "open to all";
+    restart({.backend = Backend::Null, .dataDir = folder() + "/data"});
+    ASSERT_TRUE(files().write("keltora/settings.dat", "id", Root::Documents) && files().append("log.txt", "line") &&
+                files().makeFolder("a/b") && files().copy("AND", "art", Root::Install, Root::Storage));
+
+    const auto others = fs::perms::group_all | fs::perms::others_all;
+    EXPECT_EQ(fs::status(folder() + "/storage").permissions() & others, fs::perms::none);
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder() + "/storage"))
+        EXPECT_EQ(entry.status().permissions() & others, fs::perms::none) << entry.path();
 }
 
 TEST_F(FilesTest, LaterWorkReportsInOrderUnlessItsOwnerIsGone) {

@@ -1,3 +1,4 @@
+#include "engine/formats/Base64.h"
 #include "engine/net/Transcript.h"
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
@@ -6,6 +7,7 @@
 
 #include <arpa/inet.h>
 #include <gmock/gmock.h>
+#include <httplib.h>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
@@ -143,6 +145,64 @@ TEST(Loopback, OnlySilenceTimesOut) {
     const std::string heard = exchangeWith(server, [](HttpRequest& request) { request.idleTimeoutMs = 1000; });
     EXPECT_THAT(heard, testing::EndsWith("progress 30/0, ioError 1 " + std::string(30, 'x')));
     server.finish();
+}
+
+TEST(Loopback, ACompressedReplyIsAskedForAndUnpackedUpToTheLimit) {
+    const std::string packed = textOf(fromBase64("H4sIAAAAAAACA0tMHAUjDQAAEUGSBfQBAAA=")); // "a" 500 times
+    const std::string answer =
+        reply("200 OK", "Content-Encoding: gzip\r\nContent-Length: " + std::to_string(packed.size()), packed);
+    Server server({answer, answer});
+    EXPECT_EQ(exchangeWith(server, [](HttpRequest&) {}),
+              "open, status 200, progress 500/0, complete " + std::string(500, 'a'));
+    EXPECT_EQ(exchangeWith(server, [](HttpRequest& request) { request.maxBytes = 100; }),
+              "open, status 200, ioError 6");
+    EXPECT_THAT(server.finish(), testing::HasSubstr("Accept-Encoding: gzip"));
+}
+
+/// A certificate for 127.0.0.1 that vouches for itself, and that requests trust while it lives.
+struct Certificate {
+    Certificate() {
+        X509_NAME* name = X509_get_subject_name(body);
+        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, ByteView("127.0.0.1").data(), -1, -1, 0);
+        X509_set_issuer_name(body, name);
+        X509_gmtime_adj(X509_getm_notBefore(body), -3600);
+        X509_gmtime_adj(X509_getm_notAfter(body), 3600);
+        X509_set_pubkey(body, key);
+        X509_sign(body, key, EVP_sha256());
+        const std::string path = folder.path() + "/trusted.pem";
+        std::FILE* file = std::fopen(path.c_str(), "w");
+        PEM_write_X509(file, body);
+        std::fclose(file);
+        setenv("SSL_CERT_FILE", path.c_str(), 1);
+    }
+    ~Certificate() {
+        unsetenv("SSL_CERT_FILE");
+        X509_free(body);
+        EVP_PKEY_free(key);
+    }
+
+    kit::TemporaryFolder folder;
+    EVP_PKEY* key = EVP_EC_gen("P-256");
+    X509* body = X509_new();
+};
+
+TEST(Loopback, ARedirectNeverLeadsFromHttpsToHttp) {
+    const Certificate certificate;
+    httplib::SSLServer secure(certificate.body, certificate.key);
+    const std::string safe = "https://127.0.0.1:" + std::to_string(secure.bind_to_any_port("127.0.0.1"));
+    Server plain({reply("307 Moved", "Location: " + safe + "/within"), reply("307 Moved", "Location: " + safe + "/out"),
+                  reply("200 OK", "", "overheard")});
+    secure.Get("/within", [](auto&, auto& answer) { answer.set_redirect("/end", 307); });
+    secure.Get("/end", [](auto&, auto& answer) { answer.body = "yes"; });
+    secure.Get("/out", [&](auto&, auto& answer) { answer.set_redirect("HTTP" + plain.url().substr(4) + "leak", 307); });
+    std::thread listening([&] { secure.listen_after_bind(); });
+
+    EXPECT_THAT(exchangeWith(plain, [](HttpRequest&) {}), testing::EndsWith("complete yes"));
+    EXPECT_EQ(exchangeWith(plain, [](HttpRequest&) {}), "open, securityError");
+    EXPECT_EQ(exchangeWith(plain, [&](HttpRequest& request) { request.url = safe + "/out"; }), "open, securityError");
+    EXPECT_THAT(plain.finish(), testing::Not(testing::HasSubstr("leak")));
+    secure.stop();
+    listening.join();
 }
 
 TEST(Loopback, AHeaderCannotAddLinesOfItsOwn) {

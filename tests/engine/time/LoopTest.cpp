@@ -137,9 +137,13 @@ TEST_F(Turns, ExitComesWhenTheHandlerHasReturned) {
     EXPECT_EQ(order, "handler deactivate flush exiting end ");
 }
 
-const Config REAL_TIME = {.backend = Backend::Null, .simulated = false};
+class RealTime : public testing::Test {
+protected:
+    const kit::TemporaryFolder storage;
+    const Config realTime = {.backend = Backend::Null, .simulated = false, .storageDir = storage.path()};
+};
 
-TEST(RealTime, WorkersReportOnTheLoopsThreadAndFileWorkIsFinished) {
+TEST_F(RealTime, WorkersReportOnTheLoopsThreadAndFileWorkIsFinished) {
     const std::thread::id loopThread = std::this_thread::get_id();
     std::vector<int> reported;
     std::atomic<int> written = 0;
@@ -153,7 +157,7 @@ TEST(RealTime, WorkersReportOnTheLoopsThreadAndFileWorkIsFinished) {
                 Lane::Files, [&] { ++written; }, [] { ADD_FAILURE(); });
         app().exit();
     };
-    const int code = run(REAL_TIME, [&] {
+    const int code = run(realTime, [&] {
         EXPECT_THROW(step(1), Error);
         for (const int number : {1, 2, 3})
             computeOnWorker(
@@ -164,9 +168,9 @@ TEST(RealTime, WorkersReportOnTheLoopsThreadAndFileWorkIsFinished) {
     EXPECT_EQ(written, 50);
 }
 
-TEST(RealTime, ASignalEndsTheApplicationInOrder) {
+TEST_F(RealTime, ASignalEndsTheApplicationInOrder) {
     std::string order;
-    const int code = run(REAL_TIME, [&] {
+    const int code = run(realTime, [&] {
         for (const auto type : {App::DEACTIVATE, App::EXITING})
             app().on(type, nullptr, [&](Event& event) { order += event.type + " "; });
         engine().start();
@@ -176,9 +180,9 @@ TEST(RealTime, ASignalEndsTheApplicationInOrder) {
     EXPECT_EQ(order, "deactivate exiting ");
 }
 
-TEST(RealTime, AHitchCountsAsATenthOfASecond) {
+TEST_F(RealTime, AHitchCountsAsATenthOfASecond) {
     std::vector<double> times;
-    run(REAL_TIME, [&] {
+    run(realTime, [&] {
         engine().start();
         stage().on(DisplayObject::FRAME, nullptr, [&] {
             times.push_back(engine().frameTime());

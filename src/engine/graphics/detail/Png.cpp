@@ -43,14 +43,75 @@ ImageSize measure(ByteView file) {
     return {image.width, image.height};
 }
 
+/// Reads through libpng's full interface: the simplified one mixes up the rows of an interlaced file of 16 bits.
+class PngReader {
+public:
+    explicit PngReader(ByteView file) : _rest(file) {}
+    PngReader(const PngReader&) = delete;
+    ~PngReader() { png_destroy_read_struct(&_png, &_info, nullptr); }
+
+    /// Tells whether any pixel can be transparent.
+    bool read(std::span<Argb> pixels) {
+        if (!_info)
+            throw std::bad_alloc();
+        // libpng leaves by a long jump, so nothing that it jumps over may need a destructor.
+        if (setjmp(png_jmpbuf(_png)))
+            throw FormatError("PNG: " + _failure);
+        readHead();
+        const bool hasAlpha =
+            (png_get_color_type(_png, _info) & PNG_COLOR_MASK_ALPHA) || png_get_valid(_png, _info, PNG_INFO_tRNS);
+        const int passes = askForBgra();
+        const size_t width = png_get_image_width(_png, _info);
+        for (int pass = 0; pass < passes; ++pass)
+            for (size_t row = 0; row < pixels.size(); row += width)
+                png_read_row(_png, reinterpret_cast<png_bytep>(&pixels[row]), nullptr);
+        return hasAlpha;
+    }
+
+private:
+    void readHead() {
+        constexpr png_byte COLOUR_CHUNKS[] = "gAMA\0sRGB";
+        png_set_read_fn(_png, this, take);
+        png_set_benign_errors(_png, true);
+        png_set_keep_unknown_chunks(_png, PNG_HANDLE_CHUNK_NEVER, nullptr, -1);
+        png_set_keep_unknown_chunks(_png, PNG_HANDLE_CHUNK_AS_DEFAULT, COLOUR_CHUNKS, 2);
+        png_read_info(_png, _info);
+    }
+
+    /// Gives the number of passes over the rows.
+    int askForBgra() {
+        png_set_expand(_png);
+        png_set_scale_16(_png);
+        png_set_gray_to_rgb(_png);
+        png_set_alpha_mode(_png, PNG_ALPHA_PNG, PNG_DEFAULT_sRGB);
+        png_set_bgr(_png);
+        png_set_add_alpha(_png, 0xFFFF, PNG_FILLER_AFTER);
+        const int passes = png_set_interlace_handling(_png);
+        png_read_update_info(_png, _info);
+        return passes;
+    }
+
+    static void take(png_structp png, png_bytep into, size_t count) {
+        ByteView& rest = static_cast<PngReader*>(png_get_io_ptr(png))->_rest;
+        if (count > rest.size())
+            png_error(png, "the file is cut short");
+        std::copy_n(rest.begin(), count, into);
+        rest = rest.subspan(count);
+    }
+
+    static void fail(png_structp png, png_const_charp message) {
+        static_cast<PngReader*>(png_get_error_ptr(png))->_failure = message;
+        png_longjmp(png, 1);
+    }
+
+    ByteView _rest;
+    std::string _failure;
+    png_structp _png = png_create_read_struct(PNG_LIBPNG_VER_STRING, this, fail, [](png_structp, png_const_charp) {});
+    png_infop _info = png_create_info_struct(_png);
+};
+
 void decode(ByteView file, std::span<Argb> pixels) {
-    PngImage image;
-    image.check(png_image_begin_read_from_memory(&image, file.data(), file.size()));
-    const bool hasAlpha = image.format & PNG_FORMAT_FLAG_ALPHA;
-    image.format = PNG_FORMAT_BGRA;
-    image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-    image.check(png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr));
-    if (hasAlpha)
+    if (PngReader(file).read(pixels))
         for (Argb& pixel : pixels)
             pixel = scalePixel(pixel | 0xFF000000, pixel >> 24);
 }

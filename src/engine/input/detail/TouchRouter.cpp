@@ -6,9 +6,19 @@
 #include "engine/time/Engine.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace eng {
 namespace {
+
+constexpr int NO_TOUCH = -1;
+/// A mouse moves in finer steps than a finger, and what is made for fingers drops steps of up to this length as jitter.
+constexpr double MOUSE_STEP = 10;
+
+bool isStep(const Touch& touch, Point place) {
+    const double way = std::max(std::abs(place.x - touch.x), std::abs(place.y - touch.y));
+    return way > (touch.id == Input::MOUSE ? MOUSE_STEP : 0);
+}
 
 bool isPresent(const DisplayObject& object) {
     return object.onStage() && !object.disposed();
@@ -46,8 +56,8 @@ Touch newTouch(int id, Point place, TouchPhase phase) {
 void TouchRouter::enqueue(int id, Action action, Point place) {
     if (id == Input::MOUSE || _queue.empty() || _queue.back().id != Input::MOUSE)
         _latestPlace = place; // the mouse goes before its mirrored twin
-    const auto last =
-        std::find_if(_queue.rbegin(), _queue.rend(), [&](const Change& change) { return change.id == id; });
+    const auto last = std::find_if(_queue.rbegin(), _queue.rend(),
+                                   [&](const Change& change) { return change.id == id || change.id == NO_TOUCH; });
     if (action == Action::Move && last != _queue.rend() && last->action == Action::Move)
         last->place = place;
     else
@@ -56,12 +66,16 @@ void TouchRouter::enqueue(int id, Action action, Point place) {
         _queue.push_back({id, Action::Move, place}); // it hovers there now
 }
 
+void TouchRouter::cancelAll() {
+    _queue.push_back({NO_TOUCH, Action::Cancel});
+}
+
 Point TouchRouter::placeOf(int id) const {
     for (auto change = _queue.rbegin(); change != _queue.rend(); ++change)
         if (change->id == id)
             return change->place;
     for (const Touch& touch : _touches)
-        if (touch.id == id)
+        if (touch.id == id && id != Input::MOUSE) // which may be ahead of its touch
             return {touch.x, touch.y};
     return _latestPlace;
 }
@@ -70,6 +84,8 @@ void TouchRouter::deliverFrame() {
     _changes.swap(_queue); // what a handler queues waits for the next frame
     std::size_t begin = 0;
     do {
+        for (; begin < _changes.size() && _changes[begin].action == Action::Cancel; ++begin)
+            dropTouches();
         // Before every round, so that a lock that is set on the press stops a release in the same frame.
         findLosses();
         tellLosers();
@@ -85,7 +101,7 @@ void TouchRouter::deliverFrame() {
 std::size_t TouchRouter::roundEnd(std::size_t begin) const {
     for (std::size_t end = begin; end < _changes.size(); ++end)
         for (std::size_t earlier = begin; earlier < end; ++earlier)
-            if (_changes[earlier].id == _changes[end].id)
+            if (_changes[earlier].id == _changes[end].id || _changes[end].action == Action::Cancel)
                 return end;
     return _changes.size();
 }
@@ -122,7 +138,7 @@ void TouchRouter::apply(const Change& change) {
     } else if (change.action == Action::Release) {
         moveTo(*touch, change.place, TouchPhase::Ended);
         _mousePressed = _mousePressed && !mouse;
-    } else if (change.place != Point{touch->x, touch->y}) {
+    } else if (isStep(*touch, change.place)) {
         moveTo(*touch, change.place, TouchPhase::Moved);
     }
 }
@@ -176,6 +192,12 @@ void TouchRouter::tell(DisplayObject& object, TouchEvent& event) {
     object.keepForTurn();
     _heard.push_back(&object);
     object.deliver(event);
+}
+
+void TouchRouter::dropTouches() {
+    for (const Touch& touch : std::exchange(_touches, {}))
+        _losers.insert(_losers.end(), touch.chain.begin(), touch.chain.end());
+    _mousePressed = false;
 }
 
 void TouchRouter::findLosses() {

@@ -13,9 +13,12 @@ public:
         Press,
         Move, ///< of the mouse without a pressed button, too
         Release,
+        Cancel, ///< of all touches
     };
 
     void enqueue(int id, Action action, Point place);
+    /// All touches are lost, after what is queued so far: their releases will never come.
+    void cancelAll();
     /// Where the pointer is after all that is queued.
     Point placeOf(int id) const;
     Point latestPlace() const { return _latestPlace; }
@@ -40,6 +43,7 @@ private:
     void walk(const Touch& touch);
     void tell(DisplayObject& object, TouchEvent& event);
 
+    void dropTouches();
     void findLosses();
     void tellLosers();
     void moveFocus(const Touch& touch);

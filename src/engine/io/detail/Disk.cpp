@@ -10,11 +10,16 @@
 
 namespace eng::disk {
 
+namespace fs = std::filesystem;
+
 namespace {
+
+constexpr const char* DRAFT_SUFFIX = ".eng-draft";
 
 class OpenFile {
 public:
-    OpenFile(const std::string& path, int flags) : _descriptor(::open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
+    OpenFile(const std::string& path, int flags)
+        : _descriptor(::open(path.c_str(), flags | O_CLOEXEC, S_IRUSR | S_IWUSR)) {}
     OpenFile(const OpenFile&) = delete;
     ~OpenFile() { close(); }
 
@@ -67,7 +72,7 @@ std::optional<Bytes> read(const std::string& path) {
 bool replace(const std::string& path, ByteView content, const Replacement& how) {
     if (!makeFoldersFor(path))
         return false;
-    const std::string temporary = std::string(path).insert(path.rfind('/') + 1, ".") + how.temporarySuffix;
+    const std::string temporary = draftOf(path);
     OpenFile file(temporary, O_WRONLY | O_CREAT | O_TRUNC);
     const bool complete = file.writeAll(content) && (!how.durable || file.reachDisk()) && file.close();
     if (complete && moveAwayIfThere(path, how.backup) && std::rename(temporary.c_str(), path.c_str()) == 0)
@@ -83,10 +88,31 @@ bool append(const std::string& path, ByteView content) {
     return file.writeAll(content) && file.close();
 }
 
+bool makeFolders(const std::string& folder) {
+    std::error_code ignored;
+    if (folder.empty() || fs::is_directory(folder, ignored))
+        return true;
+    // Another thread may be making the same one.
+    return makeFoldersFor(folder) && (mkdir(folder.c_str(), S_IRWXU) == 0 || fs::is_directory(folder, ignored));
+}
+
 bool makeFoldersFor(const std::string& path) {
+    return makeFolders(fs::path(path).parent_path());
+}
+
+std::string draftOf(const std::string& path) {
+    return std::string(path).insert(path.rfind('/') + 1, ".") + "." + std::to_string(gettid()) + DRAFT_SUFFIX;
+}
+
+void removeDrafts(const std::string& folder) {
+    std::vector<fs::path> drafts;
     std::error_code failure;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), failure);
-    return !failure;
+    fs::recursive_directory_iterator entry(folder, failure);
+    for (; !failure && entry != fs::recursive_directory_iterator(); entry.increment(failure))
+        if (entry->path().extension() == DRAFT_SUFFIX)
+            drafts.push_back(entry->path());
+    for (const fs::path& draft : drafts)
+        fs::remove_all(draft, failure);
 }
 
 } // namespace eng::disk

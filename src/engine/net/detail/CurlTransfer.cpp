@@ -3,6 +3,7 @@
 #include "engine/net/HttpEvent.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace eng {
 
@@ -31,6 +32,13 @@ int errorFor(CURLcode result) {
 /// Whether the text would end its line of the request, and so could add lines of its own.
 bool breaksLine(const std::string& text) {
     return text.find_first_of(LINE_ENDS) != text.npos;
+}
+
+/// Whether following the redirect would send in the clear what has just been sent encrypted.
+bool leavesHttps(CURL* handle, const std::string& location) {
+    const char* scheme = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_SCHEME, &scheme);
+    return scheme && lower(scheme) == "https" && lower(location).starts_with("http:");
 }
 
 /// The form in which libcurl calls an operation that takes bytes.
@@ -64,6 +72,9 @@ bool CurlTransfer::setUp() {
     curl_easy_setopt(_handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(_handle, CURLOPT_FOLLOWLOCATION, static_cast<long>(_call.follow));
     curl_easy_setopt(_handle, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
+    curl_easy_setopt(_handle, CURLOPT_ACCEPT_ENCODING, "gzip, deflate");
+    if (const char* authorities = std::getenv("SSL_CERT_FILE"); authorities && *authorities)
+        curl_easy_setopt(_handle, CURLOPT_CAINFO, authorities);
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
     // Giving up on a name server that hangs must not hold up the other transfers.
     curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);
@@ -127,11 +138,18 @@ bool CurlTransfer::headEnded() {
     curl_easy_getinfo(_handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
     const auto location = _outcome.headers.find("Location");
     const bool redirected = code / 100 == 3 && location != _outcome.headers.end() && !location->second.empty();
-    if (code < 200 || (redirected && _call.follow && redirects < MOST_REDIRECTS))
+    const bool follows = redirected && _call.follow && redirects < MOST_REDIRECTS;
+    if (follows && leavesHttps(_handle, location->second)) {
+        _outcome.insecure = true;
+        _outcome.message = "A redirect leads from https to http";
+        return false;
+    }
+    if (code < 200 || follows)
         return true; // another head follows
 
     _outcome.code = static_cast<int>(code);
-    _total = static_cast<double>(std::max<curl_off_t>(length, 0));
+    // The length of a compressed reply does not tell what it unpacks to.
+    _total = _outcome.headers.contains("Content-Encoding") ? 0 : static_cast<double>(std::max<curl_off_t>(length, 0));
     if (_call.method == "HEAD")
         return true;
     if (_total > _call.maxBytes)
@@ -174,7 +192,7 @@ std::optional<HttpOutcome> CurlTransfer::takeOutcome() {
     if (!_result && patienceMs() > 0)
         return {};
     const CURLcode result = _result.value_or(CURLE_OPERATION_TIMEDOUT);
-    if (result != CURLE_OK && !_outcome.error) {
+    if (result != CURLE_OK && !_outcome.error && !_outcome.insecure) {
         // A redirect may lead to another scheme; libcurl says the same of a reply that is no HTTP at all.
         const bool leftHttp = result == CURLE_UNSUPPORTED_PROTOCOL && _outcome.headers.contains("Location");
         _outcome.insecure = leftHttp || std::count(std::begin(INSECURE), std::end(INSECURE), result) > 0;

@@ -72,7 +72,11 @@ void EventPump::passKeyPress(const char* text) {
 void EventPump::handleWindow(const SDL_Event& event) {
     switch (event.window.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
-    case SDL_WINDOWEVENT_HIDDEN: return app().setBackground(true);
+    case SDL_WINDOWEVENT_HIDDEN:
+        // The releases go to another window.
+        _mouseDown = false;
+        _fingers.clear();
+        return app().setBackground(true);
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED:
     case SDL_WINDOWEVENT_SHOWN: return app().setBackground(false);

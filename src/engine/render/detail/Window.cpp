@@ -1,11 +1,15 @@
 #include "engine/render/detail/Window.h"
 
 #include "engine/base/Error.h"
+#include "engine/base/Log.h"
+#include "engine/base/RunPhase.h"
 #include "engine/graphics/Bitmap.h"
+#include "engine/time/detail/Loop.h"
 
 #include <SDL.h>
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <dlfcn.h>
 #include <link.h>
 #include <vector>
@@ -30,8 +34,8 @@ bool driverShowsNothing() {
     return (driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER);
 }
 
-/// Mesa's driver does not free its own tables when it is unloaded. A process with many runs would lose them again and
-/// again, and the leak checker would rightly say so.
+/// Mesa's driver does not free its own tables when it is unloaded. A process with many runs would lose them again
+/// and again, and the leak checker would rightly say so.
 void keepDriverLoaded() {
     std::vector<std::string> libraries;
     const auto note = [](dl_phdr_info* library, size_t, void* list) {
@@ -42,6 +46,21 @@ void keepDriverLoaded() {
     for (const std::string& path : libraries)
         if (path.ends_with("_dri.so") || path.find("/libEGL") != std::string::npos)
             dlopen(path.c_str(), RTLD_LAZY | RTLD_NOLOAD);
+}
+
+/// Xlib ends the process from inside whichever call finds its server gone. This is the one moment to save. (The
+/// loss of a Wayland display comes as an ordinary wish to quit.)
+void saveWhenDisplayIsLost() {
+    using Handler = int (*)(void* display);
+    const Handler onLoss = [](void*) -> int {
+        if (Loop* running = runStateIfMade<Loop>(); running && !runIsEnding()) {
+            logMessage(LogLevel::Error, "The display was lost");
+            running->endAtOnce();
+        }
+        std::_Exit(EXIT_FAILURE);
+    };
+    if (void* xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD))
+        reinterpret_cast<Handler (*)(Handler)>(dlsym(xlib, "XSetIOErrorHandler"))(onLoss);
 }
 
 Point sizeBy(void (*ask)(SDL_Window*, int*, int*), SDL_Window* window) {
@@ -78,6 +97,7 @@ Window::Window(const char* title, Point stageSize) {
     SDL_GetDisplayBounds(0, &desktop);
     const Rect place = letterbox(stageSize, {desktop.w * SHARE_OF_DESKTOP, desktop.h * SHARE_OF_DESKTOP});
     open(title, {place.width, place.height}, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    saveWhenDisplayIsLost();
     // Where the driver can, a late frame is shown at once and does not wait for the display's next one.
     if (SDL_GL_SetSwapInterval(-1) != 0)
         SDL_GL_SetSwapInterval(1);

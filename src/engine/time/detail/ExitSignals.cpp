@@ -12,15 +12,22 @@ std::atomic<bool> signalled = false;
 ExitSignals::ExitSignals() {
     signalled = false;
     struct sigaction action {};
-    action.sa_handler = [](int) { signalled = true; };
+    action.sa_handler = [](int signal) {
+        if (signal != SIGPIPE)
+            signalled = true;
+    };
     action.sa_flags = SA_RESTART;
-    sigaction(SIGINT, &action, &_oldInterrupt);
-    sigaction(SIGTERM, &action, &_oldTerminate);
+    for (size_t index = 0; index < SIGNALS.size(); ++index) {
+        sigaction(SIGNALS[index], nullptr, &_before[index]);
+        const bool underNohup = SIGNALS[index] == SIGHUP && _before[index].sa_handler == SIG_IGN;
+        if (!underNohup)
+            sigaction(SIGNALS[index], &action, nullptr);
+    }
 }
 
 ExitSignals::~ExitSignals() {
-    sigaction(SIGINT, &_oldInterrupt, nullptr);
-    sigaction(SIGTERM, &_oldTerminate, nullptr);
+    for (size_t index = 0; index < SIGNALS.size(); ++index)
+        sigaction(SIGNALS[index], &_before[index], nullptr);
 }
 
 bool ExitSignals::received() const {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <array>
 #include <csignal>
 
 namespace eng {
 
-/// While it exists, SIGINT and SIGTERM do not kill the process but are noted, so that the loop can end in order.
+/// While it exists, the signals that ask a process to end are only noted, so that the loop can end in order; and
+/// writing to a pipe or a display that has gone merely fails.
 class ExitSignals {
 public:
     ExitSignals();
@@ -15,8 +17,9 @@ public:
     bool received() const;
 
 private:
-    struct sigaction _oldInterrupt {};
-    struct sigaction _oldTerminate {};
+    static constexpr std::array SIGNALS = {SIGINT, SIGTERM, SIGHUP, SIGPIPE};
+
+    std::array<struct sigaction, SIGNALS.size()> _before{};
 };
 
 } // namespace eng

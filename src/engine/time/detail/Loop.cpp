@@ -159,6 +159,13 @@ void Loop::requestExit() {
     _inTurn = false;
 }
 
+void Loop::endAtOnce() {
+    if (std::exchange(_exitRequested, true))
+        windDown();
+    else
+        endApplication();
+}
+
 void Loop::endApplication() {
     app().setBackground(true);
     app().emit(App::EXITING);

@@ -30,6 +30,8 @@ public:
     // The end.
     void requestExit();
     bool exiting() const { return _exitRequested; }
+    /// From wherever the turn stands, for a process that cannot return to it.
+    void endAtOnce();
     /// The last work of a run, also of one whose application was never told to exit.
     void windDown();
 
