@@ -129,9 +129,9 @@ void Networking::connectAtStart() {
         identifiers().gs_uid =
             SharedManager::getSetting(Saves::PREFIX_SAVE_NAME + std::string(OxaSocApi::GAME_SERVICE), "gs_uid")
                 .toText();
-    const bool social =
-        SharedManager::getSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK).toText() ==
-        OxaSocApi::FBMOBILE;
+    const std::string last =
+        SharedManager::getSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK).toText();
+    const bool social = last == OxaSocApi::FBMOBILE;
 
     _progress = make<Timer>((social ? SOCIAL_CONNECT_MS : LOCAL_CONNECT_MS) / PROGRESS_STEPS, PROGRESS_STEPS);
     _progress->on(Timer::TIMER, this, [this] {
@@ -142,6 +142,9 @@ void Networking::connectAtStart() {
 
     begin({});
     _change->automatic = true;
+    // A network that is new today takes over the save of the one that was played last.
+    if (OxaSocApi::isLocal(last))
+        OxaSocApi::setNetwork(last);
     if (social)
         attempt(OxaSocApi::FBMOBILE);
     else

@@ -1,0 +1,152 @@
+#include "shell/Display.h"
+
+#include "kit/FakeNetwork.h"
+#include "kit/GameTest.h"
+#include "player/User.h"
+#include "player/model/UserLevels.h"
+#include "shell/LevelFollowUp.h"
+#include "shell/windows/StartWindowsManager.h"
+#include "social/friends/FriendsManager.h"
+#include "state/PlaySeries.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
+#include "ui/dialogs/requests/FriendDialogs.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+#include "ui/root/BackLoading.h"
+#include "ui/root/Root3d.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+struct BlankLevel : Sprite, GameScreenFace {
+    bool ready() const override { return true; }
+    void exitClickHandler() override {}
+    void onDeactivate() override {}
+};
+
+/// Opens at once, and shows nothing.
+struct BlankDialog : TesselBaseDialog {
+    BlankDialog() : TesselBaseDialog({.pack = "Blank", .animated = false}) { loadComplete = true; }
+};
+
+class Screens : public kit::GameTest {
+protected:
+    void playAt(int level) {
+        kit::launchGame(servers, {.user = Value::object({{"mirel_level", level}, {"level", 2}})});
+        kit::useBlankMap();
+        screenTable().game = [](int, const ScreenTable::Ready& onReady, const ScreenTable::Ready&) {
+            const auto screen = make<BlankLevel>();
+            after(10, onReady, screen);
+            return screen;
+        };
+        ASSERT_TRUE(kit::stepToHandOver());
+        for (const DialogId id : std::initializer_list<DialogId>{
+                 Dialogs::PopupStarterPack, Dialogs::PopupLevelWin, Dialogs::PopupLevelWinBoss, Dialogs::PopupFBLogin,
+                 Dialogs::PopupBeatRecord, Dialogs::PopupBeatFriendProgress, Dialogs::PopupMail, Dialogs::PopupShop})
+            DialogManager::addRows({{id, [] { return make<BlankDialog>(); }}});
+        ASSERT_TRUE(kit::stepToFirstScreen());
+    }
+
+    /// Closes one after the other.
+    static std::vector<std::string_view> dialogs() {
+        std::vector<std::string_view> names;
+        for (step(100); DialogManager::isDialogs(); step(100)) {
+            names.push_back(DialogManager::currentDialogClass().name);
+            DialogManager::hideCurrentDialogs();
+        }
+        return names;
+    }
+    static void expectSettledOn(int screen) {
+        step(2000);
+        EXPECT_EQ(screenState().screen, screen);
+        EXPECT_EQ(DialogManager::currentScreen(), screen);
+        EXPECT_FALSE(screenState().changingScreen);
+        EXPECT_TRUE(Root3d::instance().touchable());
+    }
+};
+
+TEST_F(Screens, GreetThePlayerOnceAndShowTheWinWhenTheMapIsBack) {
+    playAt(1010);
+    EXPECT_THAT(dialogs(), ElementsAre("PopupStarterPack"));
+
+    Display::startLevel(1010);
+    expectSettledOn(GAME_SCREEN);
+    EXPECT_FALSE(Display::mirelWorld() || Display::screenMap());
+    DialogManager::showDialog(Dialogs::PopupMail);
+    EXPECT_THAT(dialogs(), ElementsAre());
+
+    playSeries().seriesWins = 3;
+    Display::leaveLevel();
+    EXPECT_FALSE(Display::screenGame());
+    Display::whenMapReady([] { LevelFollowUp::levelWin("move", 1010, 100, false); });
+    expectSettledOn(MIRELWORLD_SCREEN);
+    EXPECT_THAT(dialogs(), ElementsAre("PopupLevelWin"));
+    EXPECT_TRUE(DialogManager::isQueued(Dialogs::PopupFBLogin, MAIN_SCREEN));
+    EXPECT_FALSE(BackLoading::checkBackLoading());
+}
+
+TEST_F(Screens, GoBackToTheMapWhenALevelCannotBeBuilt) {
+    playAt(1005);
+    screenTable().game = [](int, auto, auto) -> ScreenRef<GameScreenFace> { throw Error("no layout"); };
+    Display::startLevel(1005);
+    expectSettledOn(MIRELWORLD_SCREEN);
+    EXPECT_TRUE(Display::levelFailedToStart());
+    EXPECT_FALSE(BackLoading::checkBackLoading());
+}
+
+TEST_F(Screens, EndOnTheLastOfSeveralSwitchesAndRefuseAMineThatIsNotThere) {
+    playAt(1005);
+    Display::startLevel(1005);
+    Display::switchScreen(MIRELWORLD_SCREEN);
+    Display::switchScreen(MINE_LOCATION);
+    expectSettledOn(MIRELWORLD_SCREEN);
+    EXPECT_FALSE(Display::screenGame());
+}
+
+TEST_F(Screens, FollowAWinWithTheOvertakenFriendAndKeepTheRecordForALaterOne) {
+    playAt(1012);
+    dialogs();
+    const auto overtaken = kit::person("1");
+    overtaken->mirel_level = 1011;
+    FriendsManager::instance().addAppFriend(overtaken);
+    const auto entry = [](const char* id, int score) { return Value::object({{"user_id", id}, {"score", score}}); };
+    FriendsManager::instance().setTopScoresByLevel(1011,
+                                                   Value::list({entry("1", 90), entry("2", 100), entry("3", 80)}));
+    EXPECT_EQ(BeatenFriends::hasBeatedFriendsArr(1011, 90).size(), 0u);
+    EXPECT_EQ(BeatenFriends::hasBeatedFriendsArr(1011, 100).at(1).userID, "3");
+
+    UserLevels::addLevelWin(1011, 100, 1);
+    LevelFollowUp::beatRecordOrProgress(1011, 100);
+    LevelFollowUp::levelWin("move", 1011, 100, false);
+    EXPECT_FALSE(LevelFollowUp::showSocialFollowUp(Dialogs::PopupLevelWinBoss, 1011, 100));
+    LevelFollowUp::showSocialFollowUp(Dialogs::PopupLevelWin, 1011, 100);
+    EXPECT_THAT(dialogs(), ElementsAre("PopupLevelWin", "PopupBeatFriendProgress"));
+    LevelFollowUp::showSocialFollowUp(Dialogs::PopupLevelWin, 1011, 100);
+    EXPECT_THAT(dialogs(), ElementsAre("PopupBeatRecord"));
+}
+
+TEST_F(Screens, ScheduleWindowsByPriorityAndByTheirDelay) {
+    playAt(1005);
+    StartWindowsManager& windows = StartWindowsManager::instance();
+    windows.addWindowsOnStartGame(Value::list({Value::object({{"name", "PopupInviteFriends"}, {"expire", 1}})}));
+    EXPECT_THAT(windows.onStart.names(), ElementsAre("PopupCrosspromo", "PopupFbSale", "PopupFbSaleCoins",
+                                                     "PopupStarterPack", "PopupInviteFriends"));
+    windows.showWindowsOnStartGame();
+    EXPECT_THAT(dialogs(), ElementsAre());
+
+    const auto offer = [&](const char* name) {
+        windows.addToShow(name, StartWindowsManager::DELAY_DAYLY);
+        windows.clearQueueWindows();
+        return dialogs().size();
+    };
+    EXPECT_EQ(offer("ShopDialog"), 1u);
+    EXPECT_EQ(offer("ShopDialog"), 0u);
+    setWallClock(wallMs() + 86'400'000);
+    EXPECT_EQ(offer("ShopDialog"), 1u);
+    EXPECT_EQ(offer("MailDialog"), 0u) << "two in a run are enough";
+}
+
+} // namespace
+} // namespace game
