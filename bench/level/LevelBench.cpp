@@ -2,12 +2,12 @@
 // "own" is the processor time of a frame up to the finished list of quads: rules, tweens, skeletons, the tree.
 // "whole" is the time on the clock with the graphics driver's work.
 
-#include "app/Application.h"
+#include "engine/base/Error.h"
 #include "engine/display/Stage.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/render/Screen.h"
 #include "engine/time/Run.h"
-#include "level/PlayScreen.h"
+#include "kit/Game.h"
 #include "match3/board/FruitField.h"
 #include "match3/elements/FruitFactory.h"
 #include "match3/robot/Finger.h"
@@ -16,6 +16,7 @@
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/goals/VictoryCondition.h"
 #include "rules/LevelParams.h"
+#include "shell/Display.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -97,7 +98,10 @@ void put(int type, Slot slot) {
 
 void measureAll() {
     stage().capture(); // starts the graphics driver before the packs load, as a window does
-    Application::launch(LEVEL);
+    kit::Servers servers;
+    kit::startGame(servers, {.options = {.shortcut = Shortcut{.level = LEVEL}}});
+    if (!stepUntil([] { return Display::screenGame() && !screenState().changingScreen; }, 10'000))
+        throw Error("The level does not start");
     step(1000);
     restartOnFullBoard();
     screen().flush();
@@ -128,5 +132,6 @@ void measureAll() {
 } // namespace
 
 int main() {
-    return run({.backend = Backend::Offscreen, .name = "mirels-potions-bench", .dataDir = DATA_FOLDER}, measureAll);
+    const kit::TemporaryFolder storage;
+    return run({.backend = Backend::Offscreen, .dataDir = DATA_FOLDER, .storageDir = storage.path()}, measureAll);
 }

@@ -1,57 +1,85 @@
-#include "app/Application.h"
+#include "app/Arguments.h"
+#include "core/config/VersionGame.h"
 #include "engine/time/App.h"
 #include "engine/time/Run.h"
 
-#include <charconv>
+#include <cstdlib>
 #include <filesystem>
 #include <iostream>
 
 namespace {
 
-constexpr const char* USAGE = "Usage: mirels-potions [--level N] [--language=ru|en|fr|it|pt|de|es|ja]\n";
+namespace fs = std::filesystem;
+
+constexpr const char* TITLE = "Mirel's Potions";
+constexpr int WRONG_ARGUMENT = 2;
 
 /// The packs lie in build/data, the program in build/<flavour>/bin.
 std::string dataFolder() {
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path() / "data";
+    return fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path() / "data";
 }
 
-/// None when the arguments make no sense.
-std::optional<int> firstLevel(const std::vector<std::string>& arguments) {
-    int level = game::Application::FIRST_LEVEL;
-    for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
-        if (argument->starts_with("--language="))
-            continue;
-        if (*argument != "--level" || ++argument == arguments.end())
-            return std::nullopt;
-        const char* end = argument->data() + argument->size();
-        if (std::from_chars(argument->data(), end, level).ptr != end)
-            return std::nullopt;
+/// A storage that goes with this object.
+struct ThrowawayFolder {
+    ThrowawayFolder() {
+        if (!mkdtemp(path.data()))
+            throw eng::Error("cannot make " + path);
     }
-    return level;
+    ThrowawayFolder(const ThrowawayFolder&) = delete;
+    ~ThrowawayFolder() {
+        std::error_code ignored;
+        fs::remove_all(path, ignored);
+    }
+
+    std::string path = fs::temp_directory_path() / "mirels-potions-XXXXXX";
+};
+
+void complain(const std::exception& error) {
+    std::cerr << "mirels-potions: " << error.what() << '\n';
+}
+
+int play(const game::Arguments& arguments) {
+    std::optional<ThrowawayFolder> throwaway;
+    const eng::Config config{.title = TITLE,
+                             .icon = "application/icon.png",
+                             .dataDir = dataFolder(),
+                             .storageDir = arguments.options.shortcut ? throwaway.emplace().path : arguments.storage,
+                             .servicesFile = arguments.services,
+                             .arguments = arguments.forGame};
+    bool failed = false;
+    const int code = eng::run(config, [&] {
+        try {
+            game::launch(arguments.options);
+        } catch (const std::exception& error) {
+            complain(error);
+            failed = true;
+            eng::app().exit();
+        }
+    });
+    return failed ? EXIT_FAILURE : code;
 }
 
 } // namespace
 
-int main(int count, char** arguments) try {
-    const eng::Config config{
-        .title = "Mirel's Potions", .dataDir = dataFolder(), .arguments = {arguments + 1, arguments + count}};
-    const std::optional<int> level = firstLevel(config.arguments);
-    if (!level) {
-        std::cerr << USAGE;
-        return 2;
+int main(int count, char** words) {
+    game::Arguments arguments;
+    try {
+        arguments = game::Arguments::parse({words + 1, words + count});
+    } catch (const std::exception& error) {
+        complain(error);
+        std::cerr << "Try --help.\n";
+        return WRONG_ARGUMENT;
     }
-
-    bool launched = false;
-    const int code = eng::run(config, [&] {
-        try {
-            launched = game::Application::launch(*level);
-        } catch (const std::exception& error) {
-            std::cerr << error.what() << '\n';
-            eng::app().exit();
-        }
-    });
-    return launched ? code : 1;
-} catch (const std::exception& error) {
-    std::cerr << error.what() << '\n';
-    return 1;
+    try {
+        if (arguments.help)
+            std::cout << game::Arguments::usage();
+        else if (arguments.version)
+            std::cout << TITLE << ' ' << game::VersionGame::getVersionWithBuild() << '\n';
+        else
+            return play(arguments);
+        return EXIT_SUCCESS;
+    } catch (const std::exception& error) {
+        complain(error);
+        return EXIT_FAILURE;
+    }
 }

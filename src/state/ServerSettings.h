@@ -10,7 +10,7 @@ namespace game {
 /// The addresses and switches of the outside services, taken once from the configuration document. What the document
 /// does not name stays empty, and whoever uses a setting checks for that.
 struct ServerSettings {
-    static constexpr const char* FALLBACK_PING_HOST = "https://www.example.com/";
+    static constexpr const char* FALLBACK_PING_HOST = "";
     static constexpr const char* FALLBACK_UPDATE_SERVER = ""; ///< this build has none: requests fail at once
 
     /// Also sets the addresses of IpManager and of the internet probe. Throws for a document without `soc`.
