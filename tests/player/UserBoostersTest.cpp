@@ -96,6 +96,14 @@ TEST_F(OwnedItems, AListIsMergedReplacedOrMissing) {
     EXPECT_EQ(UserBoosters::getBooster(19), nullptr);
 }
 
+TEST_F(OwnedItems, AGiftBeforeThePlayerIsLoadedJoinsWhatTheSaveHolds) {
+    kit::givePlayer({.boosters = {{17, 5}, {18, 1}}});
+    step(0);
+    restart();
+    UserBoosters::addToBooster(17, 3);
+    EXPECT_EQ(saved(), (Counts{{17, 8}, {18, 1}}));
+}
+
 TEST_F(OwnedItems, EachNetworkKeepsItsOwn) {
     kit::givePlayer({.boosters = {{17, 5}}});
     CurrentNetwork::setNetwork("fbm");

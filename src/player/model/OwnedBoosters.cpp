@@ -31,6 +31,9 @@ UserBooster* OwnedBoosters::find(int id) const {
 }
 
 void OwnedBoosters::add(int id, int count, int expiresSec, bool isAddTime) {
+    // A purchase can be credited before the first authentication, and must not replace what the save holds.
+    if (!_isFilled)
+        merge(Saves::load("", false)["user_boosters"]);
     const Ref<UserBooster> record = find(id);
     if (!record) {
         create(id, count, expiresSec);
@@ -50,6 +53,7 @@ void OwnedBoosters::emptyAll() {
 }
 
 void OwnedBoosters::merge(const Value& entries) {
+    _isFilled = true;
     std::vector<Value> remaining(entries.items().begin(), entries.items().end());
     if (std::erase_if(remaining, [](const Value& entry) { return entry.isNone(); }) > 0)
         Log::w("[UserBoosters]", "Update From Array Encountered Null");

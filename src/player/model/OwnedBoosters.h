@@ -39,6 +39,7 @@ private:
     std::vector<Ref<UserBooster>> _records; ///< in the order of their making
     Ref<Timer> _timer;                      ///< runs while a record has time left
     bool _needUpdate = false;
+    bool _isFilled = false; ///< from a save or a reply
 };
 
 } // namespace game
