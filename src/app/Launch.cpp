@@ -31,17 +31,6 @@ Bytes readInstalled(const std::string& path) {
     return std::move(*file);
 }
 
-void loadFonts() {
-    std::vector<std::string> fallbacks;
-    const Value list = parseJson(asText(readInstalled("application/fonts.json")));
-    for (const Value& font : list.items()) {
-        fonts().add(font["name"].toText(), readInstalled(font["file"].toText()));
-        if (font["fallback"].truthy())
-            fallbacks.push_back(font["name"].toText());
-    }
-    fonts().setFallbacks(fallbacks);
-}
-
 /// Without a host it is an address that fails at once.
 std::string configURL(std::string host) {
     while (host.ends_with('/'))
@@ -52,6 +41,17 @@ std::string configURL(std::string host) {
 }
 
 } // namespace
+
+void loadFonts() {
+    std::vector<std::string> fallbacks;
+    const Value list = parseJson(asText(readInstalled("application/fonts.json")));
+    for (const Value& font : list.items()) {
+        fonts().add(font["name"].toText(), readInstalled(font["file"].toText()));
+        if (font["fallback"].truthy())
+            fallbacks.push_back(font["name"].toText());
+    }
+    fonts().setFallbacks(fallbacks);
+}
 
 void launch(LaunchOptions options) {
     installDiagnostics();

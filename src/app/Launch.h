@@ -16,5 +16,7 @@ struct LaunchOptions {
 /// Starts the game in the running engine: the splash now, then the loader and all that follows from it. Throws when the
 /// installed files are missing.
 void launch(LaunchOptions options);
+/// The first step of that, for tools that need no more of it.
+void loadFonts();
 
 } // namespace game

@@ -1,15 +1,14 @@
 #include "showroom/Showroom.h"
 
 #include "app/DialogTable.h"
+#include "app/Launch.h"
 #include "assets/TesselAssets.h"
+#include "core/net/NetworkChecker.h"
 #include "core/screen/DimensionManager.h"
 #include "core/sound/SoundManager.h"
 #include "core/time/DateTimeService.h"
-#include "engine/base/Error.h"
 #include "engine/formats/Json.h"
 #include "engine/input/Input.h"
-#include "engine/io/Files.h"
-#include "engine/text/Fonts.h"
 #include "engine/time/Engine.h"
 #include "engine/time/Run.h"
 #include "player/User.h"
@@ -21,6 +20,7 @@
 #include "player/saves/Saves.h"
 #include "rules/LevelParams.h"
 #include "server/Connection.h"
+#include "shell/Display.h"
 #include "shell/Language.h"
 #include "showroom/Inspection.h"
 #include "state/Dispatchers.h"
@@ -31,6 +31,7 @@
 #include "ui/dialogs/DialogContainer.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/hint/Hint.h"
+#include "ui/root/PopupConnection.h"
 #include "ui/root/Root3d.h"
 #include "ui/root/Spinner.h"
 #include "ui/view/GUIConstructor.h"
@@ -40,24 +41,6 @@ namespace {
 
 constexpr double PATIENCE_MS = 30'000;
 constexpr char OFFLINE_CONFIG[] = R"({"soc": {}, "mobile": "", "initial_user": {"max_life": 5, "life": 5}})";
-
-Bytes installed(const std::string& path) {
-    std::optional<Bytes> file = files().read(path, Root::Install);
-    if (!file)
-        throw Error(path + " is missing: build the target \"packs\"");
-    return std::move(*file);
-}
-
-void loadFonts() {
-    std::vector<std::string> fallbacks;
-    const Value list = parseJson(asText(installed("application/fonts.json")));
-    for (const Value& font : list.items()) {
-        fonts().add(font["name"].toText(), installed(font["file"].toText()));
-        if (font["fallback"].truthy())
-            fallbacks.push_back(font["name"].toText());
-    }
-    fonts().setFallbacks(fallbacks);
-}
 
 void raiseRoot() {
     DimensionManager::init();
@@ -69,7 +52,10 @@ void raiseRoot() {
     installDialogTable();
     GUIConstructor::initialize(DimensionManager::W(), DimensionManager::H(), 1, 1,
                                TesselAssets::getConstructorArtScale());
+    Display::initLayers();
     ArmatureAnimation::init();
+    NetworkChecker::dispatcher().on(NetworkChecker::CONNECTION_LOST_POPUP, nullptr,
+                                    [] { PopupConnection::show(false); });
 }
 
 void loadAssets() {
