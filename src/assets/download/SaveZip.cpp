@@ -88,4 +88,8 @@ void saveZip(const std::string& filePath, Bytes archive, std::function<void(bool
         Lane::Decode, [archive = std::move(archive)]() mutable { return examine(std::move(archive)); }, onExamined);
 }
 
+bool isPackPath(const std::string& filePath) {
+    return storagePathOf(filePath).has_value();
+}
+
 } // namespace game
