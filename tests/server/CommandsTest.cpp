@@ -1,0 +1,228 @@
+#include "player/catalog/CraftItemData.h"
+#include "player/catalog/CraftResources.h"
+#include "server/ClientTest.h"
+#include "server/emulator/ServerEmulator.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+#include "ui/root/BackLoading.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using Levels = LocalTest;
+
+TEST_F(Levels, TheFirstRuleThatMatchesEndsALevel) {
+    const struct {
+        const char* name;
+        int lives, id;
+        bool won;
+        int livesAfter, level, mirelLevel, wait;
+    } cases[] = {
+        {"the next of Mirel's world", 5, 1005, true, 5, 7, 1006, 0},
+        {"the next of the first world", 3, 7, true, 3, 8, 1005, 1200},
+        {"an old one", 3, 1002, true, 3, 7, 1005, 1200},
+        {"a mine's", 5, 10'001, true, 5, 7, 1005, 0},
+        {"one that was not reached", 3, 1009, true, 2, 7, 1005, 1200},
+        {"lost from full lives", 5, 1005, false, 4, 7, 1005, 1800},
+        {"lost during a refill", 3, 1005, false, 2, 7, 1005, 1200},
+        {"lost without a life", 0, 1005, false, 0, 7, 1005, 1200},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        kit::givePlayer({.mirelLevel = 1005, .level = 7, .lives = expected.lives});
+        servers->forgetCalls();
+        servers->fail(Service::SaveBackend, Fault::ServerError);
+        start();
+        step(0);
+        EXPECT_EQ(player().life(), std::max(expected.lives - 1, 0));
+        wait(600);
+        end(expected.id, expected.won);
+        step(0);
+        EXPECT_EQ(player().life(), expected.livesAfter);
+        EXPECT_EQ(user()["level"], expected.level);
+        EXPECT_EQ(player().mirel_level(), expected.mirelLevel);
+        EXPECT_EQ(player().life_restored_sec(), expected.wait);
+        EXPECT_EQ(std::ranges::count(servers->names(Service::SaveBackend), "update"), expected.won ? 1 : 0);
+    }
+}
+
+TEST_F(Levels, TheLifeAtStakeIsNeitherRefilledNorReplaced) {
+    start();
+    step(0);
+    wait(4000);
+    Connection::addLives(1);
+    EXPECT_EQ(player().life(), 4);
+    end(1001, false);
+    EXPECT_EQ(player().life(), 4);
+    Connection::addLives(3);
+    EXPECT_EQ(player().life(), 5);
+    EXPECT_EQ(player().life_restored_sec(), 0);
+}
+
+TEST_F(Levels, TheAmuletFillsTheLivesAndThenKeepsThemOutOfIt) {
+    kit::givePlayer({.coins = 200, .lives = 1});
+    Connection::buyBoosterForSeeds(item(ShopListItems::AMULET_OF_LIFE));
+    step(0);
+    EXPECT_EQ(player().life(), 5);
+    setUser(R"({"life": 2})");
+    start();
+    step(0);
+    end(1001, true);
+    EXPECT_EQ(player().life(), 2);
+}
+
+using Shop = LocalTest;
+
+TEST_F(Shop, EachKindOfItemIsCreditedItsOwnWay) {
+    const struct {
+        int id, coins, lives;
+        const char* owned;
+    } cases[] = {
+        {1, 941, 2, "17:3"},    {13, 971, 2, ""}, {12, 971, 2, "12:1"},
+        {100, 981, 5, ""},      {7, 971, 2, ""},  {91, 851, 2, "17:3 19:3 20:3 91:1"},
+        {114, 881, 2, "114:1"},
+    };
+    for (const auto& [id, coins, lives, owned] : cases) {
+        SCOPED_TRACE(id);
+        kit::givePlayer({.coins = 1000, .lives = 2});
+        ends.clear();
+        EXPECT_TRUE(Connection::buyBoosterForSeeds(item(id), done(), failed()));
+        EXPECT_EQ(user()["coins"], coins) << "the save has changed at once";
+        EXPECT_TRUE(ends.empty() && BackLoading::checkBackLoading());
+        step(0);
+        EXPECT_THAT(ends, ElementsAre("done"));
+        EXPECT_FALSE(BackLoading::checkBackLoading());
+        EXPECT_EQ(player().coins(), coins);
+        EXPECT_EQ(player().life(), lives);
+
+        std::string held;
+        for (int other = 1; other < 200; ++other)
+            if (savedBoosters(other) > 0)
+                held += concat(held.empty() ? "" : " ", other, ":", savedBoosters(other));
+        EXPECT_EQ(held, owned);
+        EXPECT_EQ(UserBoosters::getCurrentBoostToBossDamage(), id == 7 ? 3 : id == 114);
+        end(1001, false);
+    }
+}
+
+TEST_F(Shop, CommandsOfOneTurnDoNotUndoEachOther) {
+    Connection::buyBoosterForSeeds(item(17));
+    start();
+    Connection::addBooster(999, 2, true);
+    Connection::sendAddCoins(100);
+    Connection::sendAddCoins(-30);
+    UserBoosters::addToBooster(17, -1);
+    step(0);
+    EXPECT_EQ(player().coins(), 91);
+    EXPECT_EQ(user()["coins"], 91);
+    EXPECT_EQ(player().life(), 4);
+    EXPECT_EQ(savedBoosters(17), 0);
+    EXPECT_EQ(savedBoosters(999), 2);
+    EXPECT_FALSE(User::lockUpdateUserCoins());
+}
+
+TEST_F(Shop, ADoubleTapThatTheSaveCannotPayFails) {
+    for (int tap = 0; tap < 2; ++tap)
+        Connection::buyBoosterForSeeds(item(17), done(), failed());
+    step(0);
+    EXPECT_THAT(ends, ElementsAre("done", "Not Enough Coins"));
+    EXPECT_EQ(player().coins(), 21);
+    EXPECT_FALSE(BackLoading::checkBackLoading() || PopupConnection::isShow());
+}
+
+TEST_F(Shop, CoinsStopAtBothEnds) {
+    Connection::emulateSpendMoney(51, done());
+    step(0);
+    EXPECT_THAT(ends, IsEmpty());
+    for (const auto& [count, coins] : {std::pair(-80, 0), {INT_MAX, INT_MAX}, {5, INT_MAX}}) {
+        Connection::sendAddCoins(count);
+        step(0);
+        EXPECT_EQ(player().coins(), coins);
+    }
+    EXPECT_EQ(player().is_paid, User::UNPAID);
+}
+
+TEST_F(Shop, TooFewCoinsLeadThroughTheCoinShop) {
+    allowDialog(Dialogs::PopupBuyCoins);
+    tutorialState().onScreen = true;
+    EXPECT_FALSE(Connection::buyBoosterForSeeds(item(1), done(), failed()));
+    EXPECT_FALSE(DialogManager::isDialogs());
+
+    tutorialState().onScreen = false;
+    EXPECT_FALSE(Connection::buyBoosterForSeeds(item(1), done(), failed()));
+    Connection::buyBoosterForSeeds(item(2), done(), failed());
+    const BuyCoinsData* shop = opened(Dialogs::PopupBuyCoins);
+    ASSERT_TRUE(shop && DialogManager::isQueueEmpty());
+    EXPECT_EQ(shop->needCoins, 59);
+    shop->closeCallback();
+    step(0);
+    EXPECT_THAT(ends, IsEmpty());
+
+    setUser(R"({"coins": 59})");
+    shop->closeCallback();
+    step(0);
+    EXPECT_THAT(ends, ElementsAre("done"));
+    EXPECT_EQ(player().coins(), 0);
+}
+
+TEST_F(Shop, ASubscriptionAddsUpAndIsPosted) {
+    logIn(CurrentNetwork::FBMOBILE);
+    for (const int id : {114, 114, 113})
+        Connection::addBooster(id, 1, true);
+    step(100);
+    EXPECT_EQ(UserBoosters::getBooster(114)->timeLeftSec(), 6 * 86'400);
+    EXPECT_EQ(facebook->posts.size(), 2u);
+    EXPECT_THAT(servers->names(Service::GameServer), IsEmpty());
+}
+
+TEST_F(Shop, TheEmulatorKnowsOnlyItsOwnCommands) {
+    ServerEmulator::load(json(R"({"act": "level_top"})")).then(done(), failed());
+    step(0);
+    EXPECT_THAT(ends, ElementsAre("No Action In Params"));
+}
+
+class Crafting : public LocalTest {
+protected:
+    Crafting() {
+        const Value items = json(R"({
+            "7": {"id": "7", "name": "logs", "type": "resource", "price": "5", "count": "2", "level": "1"},
+            "41": {"id": "41", "name": "Mill", "type": "building", "price": "10", "count": "1", "level": "1",
+                   "need": [{"id": "7", "count": 3}, null],
+                   "bonus": {"max_life": 1, "move": 2, "vip": 2, "life_restore_time_reduction": 300}}})");
+        ShopListItems::initCraftItemsList({items["7"].copy(), items["41"].copy()});
+        CraftResources::init(items, Value::object(), Value::object());
+    }
+    void buy(const char* id, int count) {
+        Connection::buyCraftItemForSeeds(*ShopListItems::getCraftItem(id), count, done(), "", failed());
+        step(0);
+    }
+};
+
+TEST_F(Crafting, ABuildingTakesAllThatItNeedsOrNothing) {
+    buy("7", -1);
+    buy("41", 1);
+    buy("7", 10);
+    EXPECT_THAT(ends, ElementsAre("done", "Not Enough Coins", "Not Enough Coins"));
+    EXPECT_EQ(player().coins(), 45);
+    EXPECT_EQ(UserCraftItems::getCountById("7"), 2);
+
+    buy("7", 3);
+    buy("41", 1);
+    EXPECT_EQ(player().coins(), 20);
+    EXPECT_EQ(UserCraftItems::getCountById("7"), 2);
+    EXPECT_EQ(player().life(), 6);
+    EXPECT_EQ(player().play_move_bonus, 2);
+    ASSERT_TRUE(UserBoosters::getVIP());
+    EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), 2 * 86'400);
+
+    start();
+    step(0);
+    end(1001, false);
+    EXPECT_EQ(player().life_restored_sec(), 1500);
+}
+
+} // namespace
+} // namespace game

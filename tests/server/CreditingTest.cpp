@@ -1,0 +1,101 @@
+#include "player/catalog/SeedPacksList.h"
+#include "server/ClientTest.h"
+#include "state/SharedManager.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr const char* FIRST_PACK = R"({"bonus_coins_pack": {"item_id": 1, "auto_id_": 3, "count": 70, "bonus": 7}})";
+
+using Crediting = ClientTest;
+
+TEST_F(Crediting, EveryProductReachesTheNetworkThatItWasBoughtFor) {
+    const struct {
+        const char* product;
+        const char* params;
+        int coins;
+        std::map<int, int> boosters;
+    } cases[] = {
+        {"coins_pack_22", R"({"action": {"bonus": 30, "booster": 1}})", 135, {{17, 2}}},
+        {"coins_pack_1", "{}", 25, {{17, 1}}}, // not the first-purchase pack, whose item id is 1 too
+        {"coins_pack_action_2", "{}", 135, {}},
+        {"coins_sale_pack_1", "{}", 77, {{1003, 1}}},
+        {"sell_out", R"({"action": {"booster": 114}})", 100, {{114, 1}}},
+        {"starterpack", "{}", 50, {{17, 4}, {20, 3}, {91, 1}}},
+        {"wheel", "{}", 0, {}},
+    };
+    for (const auto& [target, current] : {std::pair("no", "no"), {"fbm", "fbm"}, {"fbm", "no"}, {"no", "fbm"}}) {
+        for (const auto& [product, params, coins, boosters] : cases) {
+            SCOPED_TRACE(concat(product, " for ", target, " on ", current));
+            for (const char* network : {"fbm", "no"}) {
+                logIn(network);
+                kit::givePlayer({.boosters = {{17, 1}}});
+            }
+            logIn(current);
+            Connection::processResponseObject(json(FIRST_PACK));
+            ASSERT_TRUE(Connection::addPurchasedItem(product, target, false, json(params)));
+            const bool isCurrent = CurrentNetwork::network() == target;
+            EXPECT_EQ(SeedPacksList::isFirstPurchase(), !isCurrent || product != std::string("coins_sale_pack_1"));
+            step(0);
+            EXPECT_EQ(player().coins(), isCurrent ? 50 + coins : 50);
+            EXPECT_EQ(player().is_paid, isCurrent ? User::PAID_NEW : User::UNPAID);
+            if (!isCurrent)
+                EXPECT_EQ(saved()["user_boosters"].size(), 1u);
+
+            logIn(target);
+            EXPECT_EQ(player().coins(), 50 + coins);
+            EXPECT_EQ(player().is_paid, User::PAID_NEW);
+            for (const auto& [id, count] : boosters)
+                EXPECT_EQ(UserBoosters::getCountById(id), count) << id;
+        }
+    }
+}
+
+TEST_F(Crediting, APaidRollIsOnDiskBeforeTheWheelHearsOfIt) {
+    logIn(CurrentNetwork::NO);
+    connectionState().setRollBought = [this](const std::string& network) {
+        ends.push_back(concat(network, " ", SharedManager::getSetting(SharedManager::KEY_COOKIES, "wheel_boughtfbm")));
+    };
+    EXPECT_TRUE(Connection::addPurchasedItem("wheel", CurrentNetwork::FBMOBILE));
+    EXPECT_THAT(ends, ElementsAre("fbm true"));
+}
+
+TEST_F(Crediting, StoredTermsOutliveTheirOffer) {
+    logIn(CurrentNetwork::NO);
+    Connection::processResponseObject(json(FIRST_PACK));
+    const std::string stored = writeJson(Connection::withPurchaseTerms("coins_sale_pack_1"));
+    relaunch();
+    logIn(CurrentNetwork::NO);
+
+    for (const char* unknown : {"coins_sale_pack_1", "coins_pack_999", "hat", ""})
+        EXPECT_FALSE(Connection::addPurchasedItem(unknown, "", true, json(R"({"action": {"booster": 17}})")))
+            << unknown;
+    EXPECT_EQ(user()["is_paid"], User::UNPAID);
+    EXPECT_EQ(savedBoosters(17), 0);
+
+    EXPECT_TRUE(Connection::addPurchasedItem("coins_sale_pack_1", "", true, json(stored)));
+    EXPECT_EQ(player().coins(), 127);
+    EXPECT_EQ(savedBoosters(1003), 1);
+}
+
+TEST_F(Crediting, AReplyThatWasOnItsWayTakesNothingBack) {
+    const std::string older = R"({"user": {"coins": 900}, "user_boosters": [{"booster_id": 17, "count": 1}]})";
+    for (const char* network : {CurrentNetwork::FBMOBILE, CurrentNetwork::NO}) {
+        SCOPED_TRACE(network);
+        logIn(network);
+        gameServerSays(older, 100);
+        backendSays(concat(R"({"save": )", older, "}"), 100);
+        CurrentNetwork::isNO() ? Connection::sendSaveToServer() : Connection::openLocation();
+        ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100"));
+        ASSERT_TRUE(Connection::addPurchasedItem("starterpack"));
+        step(200);
+        EXPECT_EQ(player().coins(), 1050);
+        EXPECT_EQ(savedBoosters(17), 4);
+        EXPECT_EQ(savedBoosters(91), 1);
+    }
+}
+
+} // namespace
+} // namespace game
