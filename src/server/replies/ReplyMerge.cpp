@@ -46,13 +46,15 @@ void correctClock(const Value& reply) {
     ServerClock::setUnixTime(timestamp);
 }
 
-/// Makes lists of the fields that replace a list of the save. One that cannot be a list replaces nothing.
+/// Makes lists of the fields that replace a list of the save. One that cannot be a list replaces nothing; only boosters
+/// may be null, which means that the player has none.
 void checkLists(const Value& reply) {
-    for (const char* field : {"levels", "resources", "user_boosters"}) {
+    for (const std::string_view field : {"levels", "resources", "user_boosters"}) {
         const Value value = reply[field];
+        const bool noBoosters = field == "user_boosters" && value.isNull();
         if (value.isObject())
             reply.set(field, Utils::toArray(value));
-        else if (!value.isList() && (value.truthy() || std::string_view(field) != "user_boosters"))
+        else if (!value.isList() && !noBoosters)
             reply.remove(field);
     }
 }

@@ -7,6 +7,7 @@
 #include "engine/formats/Json.h"
 #include "engine/formats/Xml.h"
 #include "engine/formats/Zip.h"
+#include "engine/fuzz/PlayerFormats.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/ImageCodec.h"
 #include "engine/io/Files.h"
@@ -172,6 +173,8 @@ constexpr Format FORMATS[] = {
     {"skeleton", readSkeleton, Backend::Offscreen},
     {"store", readStore, Backend::Null, 1},
     {"sound", readSound},
+    {"save", readSave, Backend::Null, 1},
+    {"reply", readReply, Backend::Null, 1},
 };
 
 } // namespace
