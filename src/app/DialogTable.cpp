@@ -5,6 +5,8 @@
 #include "ui/dialogs/DialogManager.h"
 
 // Levels.
+#include "level/dialogs/PopupLevelExit.h"
+#include "level/dialogs/PopupLevelStart.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 // The maps.
 #include "ui/dialogs/requests/MapDialogs.h"
@@ -28,6 +30,8 @@ void installDialogTable() {
     });
     DialogManager::addRows({
         // Starting, leaving and continuing a level.
+        DialogRow::of<PopupLevelStart>(Dialogs::PopupLevelStart),
+        DialogRow::of<PopupLevelExit>(Dialogs::PopupLevelExit),
 
         // How a level ended.
 

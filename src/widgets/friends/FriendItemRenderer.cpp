@@ -25,6 +25,8 @@ constexpr int SEND_LIFE = FriendRequest::FRIEND_REQUEST_SEND_LIFE;
 constexpr size_t LONGEST_NAME = 16;
 constexpr size_t CUT_NAME = 13;
 constexpr double CUT_NAME_SIZE = 12;
+constexpr double VIP_SCALE = 0.6;
+constexpr Point VIP_PLACE{-16, -4}; ///< on the corner of the frame
 
 void announceLivesSent(const Connection::Ids& ids) {
     const TesselBaseDialog* dialog = DialogManager::currentDialog();
@@ -53,6 +55,8 @@ void FriendItemRenderer::onConstructComplete() {
     _photo = make<ImageLoader>(&node("FriendAvatar.ContainerImage"));
     _vip = picture("Vip");
     _vip->setName("Vip");
+    _vip->setScale(VIP_SCALE);
+    _vip->setPosition(VIP_PLACE);
     _vip->setVisible(false);
     sprite("FriendAvatar").add(_vip);
 }

@@ -1,11 +1,16 @@
 // The dialogs that start, leave and continue a level.
+#include "showroom/Company.h"
 #include "showroom/Sample.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 
 namespace game {
 
 Samples levelSamples() {
-    return {};
+    return {
+        {Dialogs::PopupLevelStart({.id = 1007})},
+        {Dialogs::PopupLevelStart({.id = 1018}), "friends", [] { Showroom::joinFriends(1018); }},
+        {Dialogs::PopupLevelExit},
+    };
 }
 
 } // namespace game

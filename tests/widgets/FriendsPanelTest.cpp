@@ -1,0 +1,138 @@
+#include "kit/DialogTest.h"
+#include "kit/FakeNetwork.h"
+#include "kit/Gestures.h"
+#include "showroom/Company.h"
+#include "social/FriendRequest.h"
+#include "social/friends/FriendsLock.h"
+#include "social/friends/FriendsManager.h"
+#include "state/Dispatchers.h"
+#include "ui/dialogs/requests/FriendDialogs.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "widgets/friends/FriendRanking.h"
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsSupersetOf;
+
+constexpr int LEVEL = 1007;
+constexpr int SEND_LIFE = FriendRequest::FRIEND_REQUEST_SEND_LIFE;
+
+class FriendsPanel : public kit::DialogTest {
+protected:
+    void open() { show(Dialogs::PopupLevelStart({.id = LEVEL})); }
+
+    static std::vector<std::string> ranking() {
+        std::vector<std::string> lines;
+        for (const FriendData& row : FriendRanking::rows(LEVEL, 0))
+            lines.push_back(row.firstName + " " + std::to_string(row.currentLevelScore));
+        return lines;
+    }
+
+    static std::string dots() {
+        std::string shown;
+        for (DisplayObject* dot : nodeAt("ContainerDots").asSprite()->children())
+            if (dot->name() == "PageActive")
+                shown += dot->visible() ? '*' : '.';
+        return shown;
+    }
+};
+
+TEST_F(FriendsPanel, RanksScoresThenThoseWhoGotALifeThenTheRestByName) {
+    Showroom::joinFriends(LEVEL, {{"zoe"}, {Showroom::ME, 12}, {"Bea", 20}, {"Al", 30}, {"Yul"}, {"cy"}});
+    FriendsLock::instance().addToLock("Bea", SEND_LIFE);
+    EXPECT_THAT(ranking(), ElementsAre("Al 30000", "Mirel 12000", "Bea 20000", "cy 0", "Yul 0", "zoe 0"));
+
+    std::vector<Showroom::Friend> crowd;
+    for (int score = 1; score <= 14; ++score)
+        crowd.push_back({"F" + std::to_string(score), score});
+    Showroom::joinFriends(LEVEL, crowd);
+    EXPECT_EQ(ranking().size(), 12u);
+    EXPECT_EQ(ranking().back(), "F3 3000");
+}
+
+TEST_F(FriendsPanel, WaitsForTheFirstFriendAndAsksOnceForTheTop) {
+    Showroom::joinFriends(1, {});
+    int tops = 0;
+    connectionDispatcher().on(NetworkEvent::LEADERBOARD_UPDATE, nullptr, [&] { ++tops; });
+    open();
+    EXPECT_TRUE(logged("Empty List Received"));
+
+    FriendsManager::instance().addAppFriend(kit::person("1", "Alexandrina-Marie"));
+    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::FRIENDS_LIST_DATA));
+    step(5000);
+    EXPECT_THAT(texts(), Contains("Alexandrina-M..."));
+    EXPECT_EQ(tops, 1);
+    EXPECT_EQ(dots(), "");
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("level_top"))); // no game server stands behind the showroom
+}
+
+TEST_F(FriendsPanel, ASwipeTurnsThePageAndItsDot) {
+    Showroom::joinFriends(LEVEL);
+    open();
+    EXPECT_THAT(texts(), IsSupersetOf({"Anna", "148000", "Maximilian", "Mirel"}));
+    EXPECT_EQ(dots(), "*..");
+    const Point middle = nodeAt("ContainerTouchArea").boundsIn(nullptr).center();
+    kit::drag(middle, middle - Point{300, 0});
+    step(600);
+    EXPECT_EQ(dots(), ".*.");
+    EXPECT_THAT(texts(), Contains("Mia"));
+}
+
+TEST_F(FriendsPanel, AHeartSendsOneLifeAlsoWhenTheStripIsRebuiltMeanwhile) {
+    const auto facebook = kit::FakeNetwork::logIn("77");
+    step(1000);
+    facebook->answerMs = 1000;
+    Showroom::joinFriends(LEVEL, {{"Anna", 9}});
+    open();
+
+    Showroom::setOnline(false);
+    click("IconSendHeartTop");
+    step(5000);
+    EXPECT_TRUE(facebook->requests.empty());
+
+    Showroom::setOnline();
+    click("IconSendHeartTop");
+    step(500);
+    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
+    step(5000);
+    EXPECT_EQ(facebook->requests.size(), 1u);
+    EXPECT_TRUE(FriendsLock::instance().isLocked("Anna", SEND_LIFE));
+    EXPECT_FALSE(isSeen("IconSendHeartTop"));
+    EXPECT_THAT(takeErrors(), Contains(HasSubstr("request_friend")));
+}
+
+TEST_F(FriendsPanel, InvitingGoesAheadOfTheQueueAndKnowsTheWayBack) {
+    replaceByBlank(Dialogs::PopupInviteFriends);
+    Showroom::joinFriends(LEVEL);
+    open();
+    DialogManager::showDialog(Dialogs::PopupLevelExit);
+
+    Showroom::setOnline(false);
+    click("BtnInviteGreen");
+    EXPECT_TRUE(canTouch("BtnPlay"));
+
+    Showroom::setOnline();
+    click("BtnInviteGreen");
+    settle();
+    ASSERT_EQ(openDialog(), Dialogs::PopupInviteFriends);
+    const DialogRequest back = openData<InviteFriendsData>().opener;
+    EXPECT_EQ(back.id, Dialogs::PopupLevelStart);
+    EXPECT_EQ(back.record<LevelStartData>()->id, LEVEL);
+}
+
+TEST_F(FriendsPanel, ALoginThatFailsGivesTheButtonsBack) {
+    Showroom::setOnline();
+    open();
+    EXPECT_FALSE(isSeen("BtnInviteGreen"));
+    click("BtnEnterBlue");
+    step(30'000);
+    takeErrors();
+    EXPECT_TRUE(canTouch("BtnPlay"));
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,60 @@
+#include "showroom/Company.h"
+
+#include "core/net/NetworkChecker.h"
+#include "engine/net/Http.h"
+#include "engine/net/HttpEvent.h"
+#include "engine/time/Run.h"
+#include "player/User.h"
+#include "social/friends/FriendsManager.h"
+#include "state/CurrentNetwork.h"
+#include "state/ServerSettings.h"
+
+namespace game::Showroom {
+
+namespace {
+
+constexpr char PROBE[] = "http://showroom.test/ping";
+constexpr char BACKEND[] = "http://showroom.test/mobile";
+
+Ref<SocApiUser> profileOf(const Friend& person) {
+    const auto profile = make<SocApiUser>();
+    profile->network_id = profile->first_name = person.name;
+    profile->vip = person.vip;
+    return profile;
+}
+
+} // namespace
+
+void setOnline(bool online) {
+    // The sales are asked for as soon as the internet is there.
+    if (serverSettings().MOBILE_BACKEND.empty()) {
+        serverSettings().MOBILE_BACKEND = BACKEND;
+        http().route(BACKEND, HttpReply{.body = toBytes("{}")});
+    }
+    http().route(PROBE, HttpReply{.error = online ? 0 : HttpError::NO_CONNECTION});
+    NetworkChecker::setPingURL(PROBE);
+    NetworkChecker::checkNetwork();
+    stepUntil([online] { return NetworkChecker::getNetworkAvailable() == online; }, NetworkChecker::PING_INTERVAL);
+}
+
+void joinFriends(int level, const std::vector<Friend>& friends) {
+    setOnline();
+    CurrentNetwork::setNetwork(CurrentNetwork::FBMOBILE);
+    player().setSocApiUser(profileOf({ME}));
+
+    const Value top = Value::list();
+    for (const Friend& person : friends) {
+        if (person.name != ME)
+            FriendsManager::instance().addAppFriend(profileOf(person));
+        if (person.score > 0)
+            top.push(Value::object({{"user_id", person.name}, {"score", person.score}}));
+    }
+    FriendsManager::instance().setTopScoresByLevel(level, top);
+}
+
+void joinFriends(int level) {
+    joinFriends(level, {{"Anna", 148, true}, {"Maximilian", 131}, {ME, 120}, {"Лев", 96}, {"Mia", 82}, {"Noor"}, {"Otto"},
+                        {"Pia"}});
+}
+
+} // namespace game::Showroom
