@@ -113,6 +113,7 @@ TEST_F(FriendsPanel, InvitingGoesAheadOfTheQueueAndKnowsTheWayBack) {
 
     Showroom::setOnline(false);
     click("BtnInviteGreen");
+    step(4000);
     EXPECT_TRUE(canTouch("BtnPlay"));
 
     Showroom::setOnline();

@@ -107,8 +107,8 @@ TEST_F(Kit, CoinsThatAreStillShortLeadToNoSecondCoinShop) {
 }
 
 TEST_F(Kit, APriceThatHasRisenIsShownAndNotCharged) {
-    const auto sale = make<Booster>(Value::object(
-        {{"id", 1}, {"price", 50}, {"duration", 5}, {"first_buy", Value::object({{"price", 20}})}}));
+    const auto sale = make<Booster>(
+        Value::object({{"id", 1}, {"price", 50}, {"duration", 5}, {"first_buy", Value::object({{"price", 20}})}}));
     Sprite& face = show(BRAGGING).sprite("ElementsLevelWin");
     face.add(make<TextField>(100, 100, "", ""));
     face.children().back()->setName("txt");

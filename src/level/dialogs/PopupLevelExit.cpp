@@ -11,7 +11,9 @@ void PopupLevelExit::onConstructComplete() {
     setToken("tfTitle", "exit_text");
     setToken("txt", "exit_title");
     closeButton();
-    closeButton("BtnReplay");
+    // Despite its name it goes on with the level, so it keeps its own picture and not the skin of a replay.
+    labelButton(
+        "BtnReplay", "", [this] { onCloseCallback(); }, Click::Silent);
     button("BtnExitPopup", [this] { leave(); });
     DialogOf::onConstructComplete();
 }

@@ -96,7 +96,8 @@ void FriendsDialog::invite() {
         DialogManager::showDialog(Dialogs::PopupInviteFriends, {.makeFirst = true});
         return hide();
     }
-    request().data->quiet = true;
+    if (request().data)
+        request().data->quiet = true;
     detourTo(Dialogs::PopupInviteFriends({.opener = request()}), {.makeFirst = true});
 }
 

@@ -53,7 +53,8 @@ TEST_F(LevelStart, EveryKindOfGoalHasItsPictureBeforeALevelsArtIsLoaded) {
             if (!seen.insert(level->victory[slot].fruitId).second)
                 continue;
             open(level->id());
-            const DisplayObject& icon = *nodeAt("ContainerImage" + std::to_string(slot + 1)).asSprite()->children().back();
+            const DisplayObject& icon =
+                *nodeAt("ContainerImage" + std::to_string(slot + 1)).asSprite()->children().back();
             EXPECT_GT(icon.width(), 100) << "level " << key << ", goal " << level->victory[slot].fruitId;
             pressBack();
             settle();

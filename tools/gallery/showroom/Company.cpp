@@ -53,8 +53,9 @@ void joinFriends(int level, const std::vector<Friend>& friends) {
 }
 
 void joinFriends(int level) {
-    joinFriends(level, {{"Anna", 148, true}, {"Maximilian", 131}, {ME, 120}, {"Лев", 96}, {"Mia", 82}, {"Noor"}, {"Otto"},
-                        {"Pia"}});
+    joinFriends(
+        level,
+        {{"Anna", 148, true}, {"Maximilian", 131}, {ME, 120}, {"Лев", 96}, {"Mia", 82}, {"Noor"}, {"Otto"}, {"Pia"}});
 }
 
 } // namespace game::Showroom
