@@ -190,6 +190,26 @@ void KitDialog::resumePurchase(int& autoBuy, const std::function<void(int)>& buy
     _isResuming = false;
 }
 
+// Paying a life
+
+void KitDialog::payLife(const Value& amulets, const char* logChannel, Action onStarted) {
+    enableBtnDialog(false);
+    if (!player().hasLives())
+        return detourForLives();
+
+    const auto onDone = [this, onStarted = std::move(onStarted)] {
+        _busy = false;
+        onStarted();
+    };
+    const auto onError = [this, logChannel](const std::string& reason) {
+        Log::e(logChannel, "Error Start Level", reason);
+        _busy = false;
+        enableBtnDialog(true);
+    };
+    _busy = true;
+    Connection::startLevel(amulets, onDone, onError, this);
+}
+
 // The social network
 
 void KitDialog::onSocClickHandler() {

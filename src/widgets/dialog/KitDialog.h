@@ -90,6 +90,10 @@ protected:
     /// detour, nor do missing lives; the buttons are unlocked instead.
     void resumePurchase(int& autoBuy, const std::function<void(int item)>& buy);
 
+    // Paying a life, for the level that lies behind the dialog.
+    /// Locks the buttons and sends the start command; a failure unlocks them. Without a life it takes the detour.
+    void payLife(const Value& amulets, const char* logChannel, Action onStarted);
+
     // The social network.
     /// Logs in; for a player who is logged in already it only tells when the internet is gone.
     virtual void onSocClickHandler();

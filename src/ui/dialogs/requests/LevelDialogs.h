@@ -21,22 +21,28 @@ struct LevelExitData {
 struct PrefailData {
     Weak<Object> game; ///< the level's controller
     bool fromBomb = false;
-    int autoBuy = 0; ///< the item to buy, back from the coin shop
+    bool limitUsedUp = false; ///< noted by the offer: seconds that land behind it do not make it another one
+    int autoBuy = 0;          ///< the item to buy, back from the coin shop
 };
 
+// The operations of the next two do nothing once their level has ended. Whoever calls a `restartLevel` has sent the
+// start command before.
+
 struct NoMovesData {
-    std::function<void()> quit;
-    std::function<void()> restartLevel;
-    std::string type; ///< "boss" shows the boss in place of the witch
+    int id = 0;                         ///< of the level
+    std::function<void()> quit = [] {}; ///< leads to the loss dialog
+    std::function<void()> restartLevel = [] {};
+    std::function<void()> leaveLevel = [] {}; ///< straight to the map: the lives dialog was closed
+    std::string type;                         ///< "boss" shows the boss in place of the witch
 };
 
 struct LevelLossData {
     int id = 0; ///< of the level
     int score = 0;
-    std::function<void()> quit;
-    std::function<void()> restartLevel;
-    std::function<void()> ifLoseLevel; ///< has the map run its step after a loss when the level is left
-    int autoBuy = 0;                   ///< the booster to buy and start with, back from the coin shop
+    std::function<void()> quit = [] {}; ///< to the map
+    std::function<void()> restartLevel = [] {};
+    std::function<void()> ifLoseLevel = [] {}; ///< has the map run its step after a loss when the level is left
+    int autoBuy = 0;                           ///< the booster to buy and start with, back from the coin shop
 };
 
 struct LevelWinData {
