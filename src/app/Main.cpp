@@ -292,8 +292,6 @@ void Main::gameReady() {
 
 void Main::onHidePreloader() {
     appState().onLoadPartProgress = nullptr;
-    // Before the first screen, so that its failure leaves the player a way out.
-    BackKey::install();
     _preloaderModel.onHidePreloader();
     Stat::loadFinished();
     Stat::appLaunch();
@@ -304,6 +302,7 @@ void Main::onHidePreloader() {
         InAppPurchaseManger::restoreTransactions();
     });
     NetworkChecker::checkNetwork();
+    BackKey::install();
     if (_options.shortcut)
         _options.shortcut->go();
 }
