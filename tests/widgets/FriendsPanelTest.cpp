@@ -1,13 +1,18 @@
+#include "engine/formats/Json.h"
+#include "engine/services/Services.h"
 #include "kit/DialogTest.h"
 #include "kit/FakeNetwork.h"
+#include "kit/GameTest.h"
 #include "kit/Gestures.h"
 #include "showroom/Company.h"
 #include "social/FriendRequest.h"
 #include "social/friends/FriendsLock.h"
 #include "social/friends/FriendsManager.h"
 #include "state/Dispatchers.h"
+#include "state/ScreenState.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
+#include "widgets/dialog/FriendsDialog.h"
 #include "widgets/friends/FriendRanking.h"
 
 namespace game {
@@ -133,6 +138,34 @@ TEST_F(FriendsPanel, ALoginThatFailsGivesTheButtonsBack) {
     step(30'000);
     takeErrors();
     EXPECT_TRUE(canTouch("BtnPlay"));
+}
+
+/// Stands over a lost level.
+class Loss : public DialogOf<LevelLossData, FriendsDialog> {
+public:
+    Loss() : DialogOf({.pack = DialogPacks::LEVEL, .node = "PopupLevelLossV"}, {.loginLeavesLevel = true}) {}
+
+private:
+    int levelId() override { return LEVEL; }
+    void onClose() override { hideThen(data().quit); }
+};
+
+using Login = kit::GameTest;
+
+TEST_F(Login, OverALostLevelLeavesItForTheMainMap) {
+    services().script(parseJson(R"({"social.supported": [{"ok": true}], "social.login": [{"ok": {"token": "t"}}],
+                                    "social.graph": [{"ok": {"object": {"id": "77"}}}]})"));
+    ASSERT_TRUE(start());
+    kit::stepToFirstScreen();
+    kit::FakeNetwork::install("77");
+    DialogManager::addRows({DialogRow::of<Loss>(Dialogs::PopupLevelLoss)});
+    std::vector<bool> quitsToMainMap;
+    ASSERT_TRUE(Showroom::show(
+        Dialogs::PopupLevelLoss({.quit = [&] { quitsToMainMap.push_back(screenState().needShowMainScreen); }})));
+    kit::tap("BtnEnterBlue");
+    step(20'000);
+    EXPECT_TRUE(CurrentNetwork::isFb());
+    EXPECT_THAT(quitsToMainMap, ElementsAre(true));
 }
 
 } // namespace
