@@ -10,13 +10,13 @@
 #include "kit/Game.h"
 #include "match3/board/FruitField.h"
 #include "match3/elements/FruitFactory.h"
-#include "match3/robot/Finger.h"
 #include "match3/search/Suggest.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/goals/VictoryCondition.h"
 #include "rules/LevelParams.h"
 #include "shell/Display.h"
+#include "standin/Finger.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,6 +1,8 @@
 #include "app/ScreenTable.h"
 
 #include "app/boot/MenuPanel.h"
+#include "level/screen/ScreenGame.h"
+#include "rules/LevelParams.h"
 #include "shell/Screens.h"
 
 namespace game {
@@ -8,6 +10,9 @@ namespace game {
 void installScreenTable() {
     ScreenTable& table = screenTable();
     table.loadingScreen = [] { return make<MenuPanel>(); };
+    table.game = [](int level, ScreenTable::Ready onReady, ScreenTable::Ready onFailed) {
+        return make<ScreenGame>(LevelParams::getLevelById(level), std::move(onReady), std::move(onFailed));
+    };
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "assets/TesselAssets.h"
 #include "engine/display/Image.h"
+#include "match3/animations/goals/FireBallAnimation.h"
 #include "match3/elements/Fruit.h"
 #include "match3/search/Combination.h"
 
@@ -11,7 +12,6 @@ namespace {
 
 /// Goals that no element's own picture shows.
 constexpr std::pair<int, std::string_view> ICONS[] = {
-    {FIREBALL, "shot_bullet"},
     {STAMP, "StampGlory"},
     {ICE_BLOCK, "flower_icon"},
     {AMULET, "AmuletThree"},
@@ -35,6 +35,11 @@ Ref<DisplayObject> goalIcon(int type, Shape shape) {
     if (shape != Shape::None)
         if (const Ref<Image> icon = Combination::getIcon(shape, type))
             return icon;
+    if (type == FIREBALL) {
+        const auto shot = make<FireBallAnimation>();
+        shot->setPivot(-HALF_CELL, -HALF_CELL);
+        return shot;
+    }
     for (const auto& [goal, picture] : ICONS)
         if (goal == type)
             return TesselAssets::instance().getImage(picture);

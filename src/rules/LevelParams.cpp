@@ -4,6 +4,9 @@
 #include "engine/base/Error.h"
 #include "engine/base/RunState.h"
 #include "engine/formats/Json.h"
+#include "player/User.h"
+#include "player/catalog/LocationList.h"
+#include "player/model/UserBoosters.h"
 #include "rules/LevelReader.h"
 
 namespace game {
@@ -28,7 +31,6 @@ constexpr const char* TEST_LEVEL = R"({
 struct LevelTables {
     Value file;
     std::map<int, Value> serverData;
-    std::function<LevelParams::Bonus()> bonus = [] { return LevelParams::Bonus(); };
 };
 
 Value entryAsObject(int levelNumber, const Value& entry) {
@@ -93,20 +95,22 @@ Value LevelParams::getLevelData(int levelNumber) {
     return found != table.end() ? found->second : Value();
 }
 
-void LevelParams::setBonusSource(std::function<Bonus()> source) {
-    runState<LevelTables>().bonus = std::move(source);
+int LevelParams::shownNumber(int level) {
+    if (level >= LEVELS_PER_MINE_ID)
+        return level % LEVELS_PER_MINE_ID + 1;
+    return level > LocationList::LEVELS_OFFSET ? level - LocationList::LEVELS_OFFSET : level;
 }
 
 int LevelParams::moveLimit() const {
-    return _moveLimit + runState<LevelTables>().bonus().moves;
+    return _moveLimit + player().play_move_bonus;
 }
 
 int LevelParams::timeLimitSec() const {
-    return _timeLimitSec + runState<LevelTables>().bonus().seconds;
+    return _timeLimitSec + player().play_time_bonus;
 }
 
 void LevelParams::update() {
-    if (_isVipBonus || !runState<LevelTables>().bonus().vip)
+    if (_isVipBonus || !UserBoosters::getVIP())
         return;
     _isVipBonus = true;
     _moveLimit += VIP_MOVES;

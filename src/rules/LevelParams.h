@@ -3,7 +3,6 @@
 #include "engine/base/Object.h"
 #include "rules/LevelRecords.h"
 
-#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -30,15 +29,14 @@ public:
     static void addLevelData(int levelNumber, Value data);
     static Value getLevelData(int levelNumber);
 
-    struct Bonus {
-        bool vip = false;
-        int moves = 0;
-        int seconds = 0;
-    };
-    static void setBonusSource(std::function<Bonus()> source);
-
     // Its kind.
     int id() const { return levelNumber; }
+    bool isMineLevel() const { return levelNumber >= LEVELS_PER_MINE_ID; }
+    /// The mine of a mine level.
+    int mineId() const { return levelNumber / LEVELS_PER_MINE_ID; }
+    /// As the player reads it: from 1 in either world and in each mine.
+    int shownNumber() const { return shownNumber(levelNumber); }
+    static int shownNumber(int level);
     bool isDominoLevel() const { return gameType == LevelType::GAME_TYPE_DOMINO; }
     bool isBossLevel() const { return gameType == LevelType::GAME_TYPE_BOSS; }
     int scoreMultiplier() const { return isDominoLevel() ? SCORE_DOMINO_MULTIPLIER : SCORE_MULTIPLIER; }
@@ -114,6 +112,8 @@ public:
 private:
     bool hasGoalOfRank(int rank) const;
     bool bossAttacksWith(int type) const;
+
+    static constexpr int LEVELS_PER_MINE_ID = 10000;
 
     int _moveLimit = 0;
     int _timeLimitSec = 0;

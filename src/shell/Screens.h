@@ -25,6 +25,8 @@ class MapHudFace {
 public:
     virtual void showUI() = 0;
     virtual void setMineState(bool inMine) = 0;
+    /// Its buttons take no touch for two seconds.
+    virtual void timeoutLockScreenMap() {}
 
     // Where a prize flies to; none until the HUD is built.
     virtual DisplayObject* coinsTarget() = 0;
@@ -41,6 +43,9 @@ public:
     virtual DisplayObject& scenery() = 0;
     /// The player has left the social network: the friends go, and the avatar stands on the local save's level.
     virtual void onLoggedOut() {}
+
+    /// The main map takes no touch for two seconds.
+    virtual void timeoutLockMap() {}
 
 protected:
     ~WorldMapFace() = default;

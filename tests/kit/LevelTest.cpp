@@ -5,13 +5,13 @@
 #include "engine/display/Stage.h"
 #include "engine/time/Run.h"
 #include "match3/host/LevelHost.h"
-#include "match3/robot/Finger.h"
 #include "match3/turn/TaskLog.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/goals/VictoryCondition.h"
 #include "match3/turn/limits/LoseCondition.h"
 #include "match3/turn/removal/TaskRemoveOne.h"
 #include "rules/LevelParams.h"
+#include "standin/Finger.h"
 
 #include <sstream>
 
@@ -44,6 +44,7 @@ LevelTest::LevelTest(Config config) : EngineTest(std::move(config)) {
     Log::setWarnLog(note);
     Log::setErrorLog(note);
     DimensionManager::init();
+    installStandIns();
     taskLog().recording = true;
 }
 
@@ -103,12 +104,12 @@ void LevelTest::tap(Slot slot) {
 
 void LevelTest::useBooster(int boosterId, const std::vector<Slot>& targets) {
     player().stock[boosterId] = std::max(1, player().stock[boosterId]);
-    screen().pressBooster(boosterId);
+    screen().boosters().press(boosterId);
     settle();
     for (const Slot target : targets) {
         tap(target);
-        screen().pressApply();
-        if (screen().isPanelApplyVisible())
+        screen().boosters().onBoosterApplyHandler();
+        if (screen().boosters().isPanelApplyVisible())
             step(BOOSTER_STEP_MS);
     }
     settle();
@@ -131,7 +132,8 @@ bool LevelTest::waits() const {
     const Task* task = game().taskManager()->currentTask();
     if (!task || !task->isRun() || !task->canTerminate() || game().isWinnerBonus())
         return false;
-    return task->role() == Task::Role::PlayerWait ? !screen().shown().boostersLocked : task->role() != Task::Role::Work;
+    return task->role() == Task::Role::PlayerWait ? !screen().boosters().areBoostersLocked()
+                                                  : task->role() != Task::Role::Work;
 }
 
 void LevelTest::settle() {

@@ -2,11 +2,11 @@
 
 #include "kit/EngineTest.h"
 #include "kit/TextBoard.h"
-#include "match3/standin/StandInDialogs.h"
-#include "match3/standin/StandInScreen.h"
-#include "match3/standin/StandIns.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/Task.h"
+#include "standin/StandInDialogs.h"
+#include "standin/StandInScreen.h"
+#include "standin/StandIns.h"
 
 #include <string>
 #include <vector>

@@ -11,8 +11,8 @@
 #include "engine/time/App.h"
 #include "engine/time/Engine.h"
 #include "engine/time/Run.h"
-#include "match3/robot/Robot.h"
 #include "rules/LevelParams.h"
+#include "standin/Robot.h"
 
 #include <algorithm>
 #include <ctime>

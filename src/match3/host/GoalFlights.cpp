@@ -35,10 +35,6 @@ FruitGame& game() {
     return *FruitGame::instance();
 }
 
-void addScore(int points) {
-    game().panel()->setScore(game().panel()->score() + points);
-}
-
 void land(DisplayObject& flyer, int type) {
     scheduler().removeTweens(&flyer);
     flyer.dispose();
@@ -46,6 +42,7 @@ void land(DisplayObject& flyer, int type) {
     const auto* ice = dynamic_cast<CellIceEffect*>(&flyer);
     if (!isCombinationType(type) && (!ice || ice->isMainEffect()))
         scoreSpecial(type);
+    game().panel()->updateSprintScore();
     game().victoryCondition()->draw();
 }
 
@@ -91,7 +88,7 @@ Sprite* bossSlot(int type) {
 
 void count(DisplayObject& element, int type, Shape shape) {
     if (game().isDominoLevel() && shape != Shape::None)
-        addScore(getFruitsCount(shape) * GameConstants::DOMINO_ONE_BOTTLE_SCORE);
+        game().panel()->addScoreUnseen(getFruitsCount(shape) * GameConstants::DOMINO_ONE_BOTTLE_SCORE);
     const int counted = rankFromType(type) == RANK_TIME ? type - RANK_TIME : type;
     game().victoryCondition()->change(counted, 1 + bonusOf(element), shape);
 }
@@ -106,7 +103,7 @@ void countSpecial(int type, double bossHealthShare) {
 
 void scoreSpecial(int type) {
     if (game().isDominoLevel())
-        addScore(GameConstants::getSpecialFruitScore(type));
+        game().panel()->setScore(game().panel()->score() + GameConstants::getSpecialFruitScore(type));
 }
 
 const std::vector<Ref<DisplayObject>>& flying() {
@@ -128,7 +125,8 @@ void launch(DisplayObject& element, int type, Shape shape, Point target, std::fu
         const auto arrive = [done = takeOff(element, type, std::move(onLanded))](Sprite*, int) { done(); };
         ice ? ice->playCollect(target, arrive) : fruit->playMatchCollect(target, arrive);
     } else if (domino && rankFromType(type) == RANK_S) {
-        game().victoryCondition()->draw(); // it has its own finish to play
+        game().panel()->updateSprintScore(); // it has its own finish to play
+        game().victoryCondition()->draw();
     } else if (bottle && shape != Shape::None) {
         const Ref<Sprite> icon = combinationIcon(*fruit, shape);
         glide(*icon, target + COMBINATION_ICON_OFFSET, FRUIT_FLYING_SCALE, takeOff(*icon, type, std::move(onLanded)));

@@ -30,6 +30,8 @@ public:
     const std::vector<int>& fruitTypeList() const { return _types; }
     /// Among the goals of elements, from 0; -1 when none takes that type.
     int getContainerIndex(int type, int gradation) const;
+    /// From 1.
+    int numberOf(const Goal& goal) const { return static_cast<int>(&goal - _goals.data()) + 1; }
     int combinationCount() const { return static_cast<int>(_goals.size() - _types.size()); }
 
 private:

@@ -33,7 +33,7 @@ public:
         Action restartLevel;
     };
 
-    /// The limit is used up, a bomb went off or a frog escaped. Ends in `resume(true)` or `gameLose` of the controller.
+    /// The limit is used up, a bomb went off or a frog escaped. Ends in one of the answers of `Continuation`.
     virtual void showContinueOffer(FruitGame& game, bool fromBomb) = 0;
     virtual void showLoss(Loss loss) = 0;
     virtual void showNoMoves(NoMoves noMoves) = 0;

@@ -12,10 +12,11 @@ class LevelShell;
 class LevelStats;
 class LevelTutorial;
 
-/// What a level needs of the rooms above it. A run begins with the stand-ins of `match3/standin/`; a room that has the
-/// real thing puts it here.
+/// What a level needs of the rooms above it. The level screen fills it in before it starts a level; the tutorials
+/// install their own.
 struct LevelHost {
     LevelHost();
+    ~LevelHost();
 
     Ref<LevelPlayer> player;
     Ref<LevelSaves> saves;

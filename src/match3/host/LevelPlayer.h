@@ -37,6 +37,7 @@ public:
     // Level records.
     virtual void addLevelWin(int level, int score, int stars) = 0;
     virtual int winCount(int level) const = 0;
+    virtual int getLevelStars(int level) const = 0;
     virtual int getScoresSum() const = 0;
 };
 

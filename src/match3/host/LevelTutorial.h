@@ -6,18 +6,29 @@
 
 namespace game {
 
+class FruitField;
 class LevelParams;
 
-/// The tutorial of a level. It follows the game through the `GameScreenEvent`s and narrows what the player may touch.
+/// The tutorial of a level. It follows the game through the `GameScreenEvent`s, narrows what the player may touch, and
+/// finds what to point at through `LevelScreen`. This class itself teaches nothing; the tutorials install theirs.
 class LevelTutorial : public Object {
 public:
-    virtual bool hasTutorIn(const LevelParams& level) const = 0;
+    // For the screen.
+    /// Starts the level's steps; false when it has none.
+    virtual bool learnGame(FruitField&, const LevelParams&) { return false; }
+    /// With `force` nobody hears that it is complete. The screen calls it, too, when it is disposed.
+    virtual void destroyHelper(bool /*force*/ = false) {}
+    virtual void onResize() {}
+    /// The level cannot be left meanwhile.
+    virtual bool hasUncompletedSteps() const { return false; }
+
+    // For the turn.
+    virtual bool hasTutorIn(const LevelParams&) const { return false; }
     /// A tutorial exists, whether or not it shows a step now.
-    virtual bool hasInstance() const = 0;
-    virtual bool onScreen() const = 0;
-    virtual bool canTouchCell(Slot slot) const = 0;
-    virtual bool isFreeBooster(int boosterId) const = 0;
-    virtual void destroyHelper() = 0;
+    virtual bool hasInstance() const { return false; }
+    virtual bool onScreen() const { return false; }
+    virtual bool canTouchCell(Slot) const { return true; }
+    virtual bool isFreeBooster(int /*boosterId*/) const { return false; }
 };
 
 } // namespace game

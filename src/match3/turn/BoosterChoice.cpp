@@ -70,8 +70,8 @@ void BoosterChoice::cancel(int boosterId) {
     if (const Task* task = _task.get(); task && task != _game.taskManager()->currentTask())
         _game.taskManager()->removeTask(task);
     skipWaitOrAim();
-    _game.panel()->updateBoosters();
-    _game.panel()->setWantUseBoosterID(NO_BOOSTER);
+    _game.panel()->boosters().updateBoosters();
+    _game.panel()->boosters().forgetWanted();
 }
 
 /// The cycle that follows a cancel may have come to a super's aim, which is not ours to end.
@@ -96,11 +96,11 @@ void BoosterChoice::onBoosterUsed(Event& event) {
     Log::i("[FruitGame]::onBoosterUsed", "Booster ID", id);
     // Forgotten from here on, or the next dialog would cancel it and end whatever task runs then.
     _current = NO_BOOSTER;
-    _game.panel()->setWantUseBoosterID(NO_BOOSTER);
+    _game.panel()->boosters().forgetWanted();
     if (id == _free) {
         Log::add(LOG_CH, "Tutorial Booster Never Counts", id);
         _free = BOOSTER_NONE;
-        _game.panel()->updateBoosters();
+        _game.panel()->boosters().updateBoosters();
         return;
     }
 
@@ -108,7 +108,7 @@ void BoosterChoice::onBoosterUsed(Event& event) {
     levelHost().player->addToBooster(id, -1);
     levelHost().stats->boosterUsed(id);
     const auto refresh = [this, id] {
-        _game.panel()->updateBoosters(id);
+        _game.panel()->boosters().updateBoosters();
         levelHost().stats->resourceSpent(LevelStats::FROM_SCREEN_GAME, concat("booster_", id), 1);
     };
     after(REFRESH_DELAY_MS, refresh, levelOwner());

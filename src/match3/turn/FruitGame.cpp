@@ -78,6 +78,7 @@ void FruitGame::startLevel(Ref<LevelParams> params, Sprite* container, bool isRe
 
     buildBoard(container);
     _loseCondition = LoseCondition::create(*_params);
+    _loseCondition->setHeld(!_clockHolds.empty());
     if (!isRestart) {
         _hasTutorial = levelHost().tutorial->hasTutorIn(*_params);
         levelHost().stats->levelStart(report());
@@ -96,9 +97,6 @@ void FruitGame::startLevel(Ref<LevelParams> params, Sprite* container, bool isRe
         _screen->view().on(GameScreenEvent::CONSTRUCT_COMPLETE, levelOwner(), [this] { onGuiCreate(); });
     }
     addEventPanel();
-    _screen->updateProgressHints();
-    _screen->updateStarHints();
-    _screen->setWasUsedWitchBooster(false);
     levelHost().shell->removeSpinner();
 }
 
@@ -163,7 +161,7 @@ void FruitGame::destroy() {
     keepForTurn();
     _restartCallback = nullptr;
     clean();
-    _screen->unlockBoosters();
+    _screen->boosters().unlockBoosters();
     _screen->unlockBtnExit();
     _screen = nullptr;
     if (instance() == this) {
@@ -211,6 +209,15 @@ void FruitGame::resume(bool resetEnd) {
 void FruitGame::skipStep() {
     if (_taskManager)
         _taskManager->skip();
+}
+
+void FruitGame::holdClock(ClockHold reason, bool hold) {
+    if (hold)
+        _clockHolds.insert(reason);
+    else
+        _clockHolds.erase(reason);
+    if (_loseCondition)
+        _loseCondition->setHeld(!_clockHolds.empty());
 }
 
 void FruitGame::pause() {

@@ -5,6 +5,7 @@
 #include "ui/RunningLevel.h"
 
 #include <functional>
+#include <set>
 #include <string>
 
 namespace eng {
@@ -53,6 +54,9 @@ public:
     /// With `resetEnd` a level that was lost goes on.
     void resume(bool resetEnd = false);
     void skipStep();
+    enum class ClockHold { Dialog, Tutorial };
+    /// The clock of a level against time stands while anybody holds it, also across a restart.
+    void holdClock(ClockHold reason, bool hold);
     /// The application goes to the background.
     void pause();
     void playMusic();
@@ -114,12 +118,15 @@ public:
 
     // Losing and leaving.
     void gameLose();
-    /// Reports the loss without ending the level.
+    /// Reports the loss, once a play, and opens no dialog. The play is over then: never call it before an offer to go
+    /// on.
     void sendGameLose();
     /// The player gives up.
     void exitGame();
     /// Leaves for the map, which destroys this controller.
     void quit();
+    /// The result is recorded.
+    bool isOver() const { return _isOver; }
     bool isGameLose() const { return _isGameLose; }
     void setGameLose(bool lost) { _isGameLose = lost; }
 
@@ -159,6 +166,7 @@ private:
     Ref<BoosterChoice> _boosters;
     std::function<void()> _restartCallback;
 
+    std::set<ClockHold> _clockHolds;
     int _bonusSuperScore = 0;
     int _winBooster = 0;
     bool _isBossGame = false;

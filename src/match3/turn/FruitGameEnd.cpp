@@ -86,9 +86,8 @@ void FruitGame::startWinnerBonus() {
     _isWinnerBonus = true;
     Log::add("[FruitGame]::startWinnerBonus");
     levelHost().shell->disableSleep(WINNER_BONUS_LOCK);
-    _screen->lockBoosters();
+    _screen->boosters().lockBoosters();
     _screen->lockBtnExit();
-    _screen->setFreezTimer(true);
     _loseCondition->stopTime();
     playSeries().stepsLeftWhenWin = _loseCondition->left();
     if (_isBossGame && !_screen->isBossBonusMode()) {
@@ -196,6 +195,8 @@ void FruitGame::gameLose() {
 }
 
 void FruitGame::sendGameLose() {
+    if (_isOver)
+        return;
     levelHost().stats->levelLose(report());
     const int collected = _victoryCondition->count();
     endLostGame(collected == 0 ? 1 : collected, {});

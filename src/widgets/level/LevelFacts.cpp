@@ -11,9 +11,7 @@
 namespace game {
 
 int LevelFacts::shownNumber(int level) {
-    if (level >= MINE_RANK)
-        return level % MINE_RANK + 1;
-    return level > LocationList::LEVELS_OFFSET ? level - LocationList::LEVELS_OFFSET : level;
+    return LevelParams::shownNumber(level);
 }
 
 int LevelFacts::points(int level, int score) {

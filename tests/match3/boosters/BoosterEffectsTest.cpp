@@ -31,9 +31,9 @@ TEST_F(BoosterEffects, EachBoosterHasItsOwnTargets) {
         choose(booster);
         field().delFruit(at({8, 0}));
         const auto offersApply = [&](Slot slot) {
-            screen().showPanelApply(false);
+            boosters().showPanelApply(false);
             tap(slot);
-            return shown().applyVisible;
+            return boosters().isApplyVisible();
         };
         EXPECT_EQ(marks(9, 2, offersApply), targets) << booster << "\n" << board(2);
     }
@@ -93,7 +93,7 @@ TEST_F(BoosterEffects, TheLightningGoesOnAimingWhenItsFocusWasLost) {
     apply({1, 0});
     step(3000);
     EXPECT_EQ(currentTask(), "TaskBoosterLightning");
-    EXPECT_TRUE(shown().panelVisible && shown().cancelVisible && !shown().applyVisible);
+    EXPECT_TRUE(boosters().isPanelApplyVisible() && boosters().isCancelVisible() && !boosters().isApplyVisible());
 
     apply({0, 0});
     step(990);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kit/LevelTest.h"
-#include "match3/robot/Finger.h"
 #include "match3/specials/boosters/FieldStateBooster.h"
+#include "standin/Finger.h"
 
 #include <algorithm>
 
@@ -16,14 +16,14 @@ protected:
     /// From a stock of two.
     void choose(int boosterId) {
         player().stock[boosterId] = 2;
-        screen().pressBooster(boosterId);
+        boosters().press(boosterId);
         settle();
     }
     /// Returns at once, in the middle of what the booster does.
     void apply(Slot target) {
         Finger::tap(target);
         stepFrames(2);
-        screen().pressApply();
+        boosters().onBoosterApplyHandler();
     }
     /// Applies the whole booster; the tornado takes `target` first and (0, 0) second.
     void strike(int boosterId, Slot target) {
@@ -40,7 +40,7 @@ protected:
         stepFrames(1);
         return takeTasks();
     }
-    const StandInScreen::Shown& shown() const { return screen().shown(); }
+    BoosterControls& boosters() const { return screen().boosters(); }
 };
 
 } // namespace game

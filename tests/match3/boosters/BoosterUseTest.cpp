@@ -2,10 +2,10 @@
 
 #include "kit/Packs.h"
 #include "match3/board/FieldCursor.h"
-#include "match3/robot/BoardInspection.h"
 #include "match3/turn/GameScreenEvent.h"
 #include "match3/turn/TaskDelay.h"
 #include "match3/turn/TaskManager.h"
+#include "standin/BoardInspection.h"
 
 namespace game {
 namespace {
@@ -35,9 +35,10 @@ protected:
         settle();
         step(FADED_MS);
         EXPECT_EQ(currentTask(), "TaskWait");
-        EXPECT_FALSE(screen().getCursor());
-        EXPECT_FALSE(shown().panelVisible || shown().boostersLocked);
-        EXPECT_TRUE(shown().waitingBoosters.empty());
+        EXPECT_FALSE(screen().cursor().getCursor());
+        EXPECT_FALSE(boosters().isPanelApplyVisible() || boosters().areBoostersLocked());
+        for (const int booster : BoosterControls::BOOSTERS)
+            EXPECT_FALSE(boosters().isWaiting(booster));
         EXPECT_EQ(pictures(), _picturesAtRest);
         EXPECT_EQ(findFlaw(field()), "");
         EXPECT_EQ(field().getAllFruits().size(), 16u);
@@ -55,7 +56,7 @@ private:
     int _picturesAtRest = 0;
 };
 
-INSTANTIATE_TEST_SUITE_P(, BoosterUse, testing::Combine(testing::ValuesIn(StandInScreen::BOOSTERS), testing::Bool()));
+INSTANTIATE_TEST_SUITE_P(, BoosterUse, testing::Combine(testing::ValuesIn(BoosterControls::BOOSTERS), testing::Bool()));
 
 TEST_P(BoosterUse, TakesOneFromTheStockAndNoMove) {
     strike(booster, TARGET);
@@ -75,11 +76,11 @@ TEST_P(BoosterUse, IsFreeWhenTheTutorialGivesIt) {
 
 TEST_P(BoosterUse, CanBeCalledOffInEveryWayWhileItIsAimed) {
     const int other = booster == BOOSTER_FIREBALL ? BOOSTER_FROZEN : BOOSTER_FIREBALL;
-    const std::function<void()> ways[] = {[&] { screen().pressCancel(); }, [&] { screen().pressBooster(booster); },
+    const std::function<void()> ways[] = {[&] { boosters().pressCancel(); }, [&] { boosters().press(booster); },
                                           [&] {
                                               choose(other);
-                                              EXPECT_EQ(shown().wantedBooster, other);
-                                              screen().pressCancel();
+                                              EXPECT_EQ(boosters().wantUseBoosterID(), other);
+                                              boosters().pressCancel();
                                           },
                                           [&] { // a dialog opens
                                               game().cancelBooster();
@@ -104,9 +105,9 @@ TEST_P(BoosterUse, BeginsItsAimAnewAfterAPause) {
     tap({1, 1});
     game().stop();
     step(1000);
-    EXPECT_FALSE(screen().getCursor());
+    EXPECT_FALSE(screen().cursor().getCursor());
     game().resume();
-    EXPECT_TRUE(shown().panelVisible && shown().cancelVisible && !shown().applyVisible);
+    EXPECT_TRUE(boosters().isPanelApplyVisible() && boosters().isCancelVisible() && !boosters().isApplyVisible());
 
     apply(TARGET);
     if (booster == BOOSTER_TORNADO) {
@@ -118,8 +119,8 @@ TEST_P(BoosterUse, BeginsItsAimAnewAfterAPause) {
 }
 
 TEST_P(BoosterUse, PlaysToItsEndOnceItIsApplied) {
-    const std::function<void()> interruptions[] = {[&] { screen().onBoosterCancelHandler(); },
-                                                   [&] { screen().removeCursor(); },
+    const std::function<void()> interruptions[] = {[&] { boosters().onBoosterCancelHandler(); },
+                                                   [&] { screen().cursor().removeCursor(); },
                                                    [&] { // a dialog opens
                                                        game().cancelBooster();
                                                        game().stop();
@@ -159,13 +160,13 @@ TEST_F(Tornado, PutsTheLiftedElementBackWhenItIsCalledOff) {
     step(300);
     EXPECT_FALSE(at({0, 0}));
     tap(TARGET);
-    EXPECT_TRUE(shown().applyVisible && !shown().cancelVisible);
+    EXPECT_TRUE(boosters().isApplyVisible() && !boosters().isCancelVisible());
     choose(BOOSTER_FIREBALL);
     EXPECT_EQ(currentTask(), "TaskBoosterTornado");
 
     tap({0, 0});
-    EXPECT_TRUE(!shown().applyVisible && shown().cancelVisible);
-    screen().pressCancel();
+    EXPECT_TRUE(!boosters().isApplyVisible() && boosters().isCancelVisible());
+    boosters().pressCancel();
     step(1000);
     EXPECT_EQ(board(), before);
     EXPECT_EQ(findFlaw(field()), "");
@@ -195,7 +196,7 @@ TEST_F(Tornado, PutsItBackWhenTheTimeRunsOut) {
     step(4000);
     EXPECT_NE(dialogs().open(), StandInDialogs::Open::None);
     EXPECT_EQ(board(), before);
-    EXPECT_FALSE(shown().panelVisible);
+    EXPECT_FALSE(boosters().isPanelApplyVisible());
 }
 
 class FrozenArrow : public BoosterTest {
@@ -219,7 +220,7 @@ TEST_F(BoosterChoices, OneThatIsCalledOffBeforeItsTurnNeverBegins) {
     game().taskManager()->addUrgentTask(make<TaskDelay>(500), 1);
     game().skipStep();
     GameScreenEvent::send(screen(), GameScreenEvent::USE_BOOSTER, BOOSTER_FIREBALL);
-    screen().onBoosterCancelHandler();
+    boosters().onBoosterCancelHandler();
     settle();
     EXPECT_EQ(currentTask(), "TaskWait");
 }
@@ -229,7 +230,7 @@ TEST_F(BoosterChoices, ASwapRightAfterACancelEndsOnItsCells) {
     choose(BOOSTER_FIREBALL);
     tap({1, 1});
     step(600);
-    screen().pressCancel();
+    boosters().pressCancel();
     swap({0, 0}, {1, 0});
     step(600);
     EXPECT_EQ(findFlaw(field()), "");

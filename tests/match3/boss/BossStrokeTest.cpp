@@ -51,7 +51,7 @@ TEST_F(Boss, ARemovalHitsNeighboursButCountsForNothing) {
                 ElementsAre("TaskRemoveOneByBoss@2", "TaskRemoveOne@2", "TaskFall@1"));
     EXPECT_EQ(count(FRUIT_RED) + count(HONEYCOMB), 0);
     EXPECT_EQ(game().countPercent() + game().damageToBossByStep + collected(FRUIT_RED), 0);
-    EXPECT_FALSE(screen().shown().boostersLocked);
+    EXPECT_FALSE(screen().boosters().areBoostersLocked());
 }
 
 TEST_F(Boss, TheThirdMissInARowBringsAnAttackAndStartsTheCountAnew) {

@@ -7,8 +7,8 @@
 #include "kit/Packs.h"
 #include "match3/animations/creatures/BeehiveAnimation.h"
 #include "match3/elements/creatures/Beehive.h"
-#include "match3/robot/BoardInspection.h"
 #include "match3/turn/removal/TaskRemoveOne.h"
+#include "standin/BoardInspection.h"
 
 #include <gmock/gmock.h>
 

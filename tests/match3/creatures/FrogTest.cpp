@@ -3,9 +3,9 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Run.h"
 #include "kit/IdleMoveTest.h"
-#include "match3/robot/BoardInspection.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/goals/VictoryCondition.h"
+#include "standin/BoardInspection.h"
 
 #include <gmock/gmock.h>
 

@@ -2,7 +2,7 @@
 #include "engine/time/Run.h"
 #include "kit/LevelTest.h"
 #include "match3/effects/CellIceEffect.h"
-#include "match3/robot/Finger.h"
+#include "standin/Finger.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "match3/robot/Robot.h"
+#include "standin/Robot.h"
 
 #include "MixedLevel.h"
 #include "assets/TesselAssets.h"

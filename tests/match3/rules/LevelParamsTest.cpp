@@ -1,5 +1,8 @@
 #include "engine/formats/Json.h"
 #include "kit/BoardTest.h"
+#include "player/User.h"
+#include "player/catalog/Booster.h"
+#include "player/model/UserBoosters.h"
 
 using namespace game;
 using LevelReading = kit::BoardTest;
@@ -63,7 +66,9 @@ TEST_F(LevelReading, GoalsAreCheckedAndAtMostFive) {
 }
 
 TEST_F(LevelReading, BonusesRaiseTheLimitsButNotTheBossOfTheGoals) {
-    LevelParams::setBonusSource([] { return LevelParams::Bonus{true, 3, 5}; });
+    UserBoosters::addToBooster(Booster::VIP, 1, 3600);
+    player().play_move_bonus = 3;
+    player().play_time_bonus = 5;
     const auto level = read(R"({"gameType": "boss", "moveLimit": 20, "timeLimit": 60, "bossHitPoints": 50,
                                 "victory": {"1": 1, "2": 1}, "bossAttack": {"150": 1, "127": 1}})");
     level->update();

@@ -84,7 +84,7 @@ TEST_F(BlueSuper, StrikesThreeDifferentCellsInTheirOrderAndThenGoes) {
     int applied = 0;
     field().dispatcher()->on(GameScreenEvent::APPLY_SUPER, &field(), [&] { ++applied; });
     hit(MIDDLE);
-    EXPECT_TRUE(screen().getCursor());
+    EXPECT_TRUE(screen().cursor().getCursor());
     takeTasks();
     for (const Slot slot : Slots{{7, 7}, {7, 7}, MIDDLE, {0, 0}, {2, 5}, {8, 0}})
         tap(slot);
@@ -93,7 +93,7 @@ TEST_F(BlueSuper, StrikesThreeDifferentCellsInTheirOrderAndThenGoes) {
     EXPECT_EQ(gone, (Slots{{7, 7}, {0, 0}, {2, 5}, MIDDLE}));
     EXPECT_EQ(applied, 6);
     EXPECT_EQ(countTasks({"TaskRemoveSuperBlue", "TaskDelay"}), (std::vector{3, 1}));
-    EXPECT_FALSE(screen().getCursor());
+    EXPECT_FALSE(screen().cursor().getCursor());
 }
 
 TEST_F(BlueSuper, CannotBeAimedAtEverything) {
@@ -140,7 +140,7 @@ TEST_F(AimedSuper, TheEndOfTheTimeCutsTheAimShortUntilThePlayerGoesOn) {
         hit(MIDDLE);
         step(4000);
         ASSERT_EQ(dialogs().open(), StandInDialogs::Open::ContinueOffer);
-        EXPECT_FALSE(screen().getCursor());
+        EXPECT_FALSE(screen().cursor().getCursor());
         dialogs().accept();
         settle();
         for (const Slot slot : Slots{{0, 1}, {1, 0}, {0, 0}})

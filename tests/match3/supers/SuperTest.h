@@ -3,9 +3,9 @@
 #include "engine/time/App.h"
 #include "engine/time/Run.h"
 #include "kit/LevelTest.h"
-#include "match3/robot/Finger.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/removal/TaskRemoveOne.h"
+#include "standin/Finger.h"
 
 #include <algorithm>
 #include <map>

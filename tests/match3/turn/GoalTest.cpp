@@ -98,7 +98,7 @@ TEST_F(Goals, ScoreADominoLevelInPoints) {
 TEST_F(Goals, CountAsAPieceLeavesAndShowAsItLands) {
     play(withSpareMove("r3 g r"), R"({"victory": {"4": 5, "1": 9}})");
     hit({0, 0});
-    const GoalSlots::Goal& shown = screen().shown().slots.goals().at(screen().getContainerIndex(FRUIT_RED, 0));
+    const GoalSlots::Goal& shown = screen().goalSlots().goals().at(screen().getContainerIndex(FRUIT_RED, 0));
     EXPECT_EQ(collected(FRUIT_RED), 3);
     EXPECT_EQ(shown.count, 0);
     EXPECT_EQ(screen().flyingFruits().size(), 1u);
@@ -114,7 +114,7 @@ TEST_F(Goals, ABossRoundsItsPercentAndShowsItsHealth) {
         hit({0, 0});
         step(2000);
         EXPECT_EQ(game().countPercent(), boss ? 67 : 66);
-        EXPECT_NEAR(screen().shown().progress, boss ? 0.33 : 0.66, 1e-9);
+        EXPECT_NEAR(screen().progress(), boss ? 0.33 : 0.66, 1e-9);
     }
 }
 

@@ -2,13 +2,13 @@
 
 #include "engine/base/Random.h"
 #include "engine/time/Run.h"
-#include "match3/robot/Finger.h"
 #include "match3/turn/GameScreenEvent.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/goals/VictoryCondition.h"
 #include "match3/turn/limits/LoseCondition.h"
 #include "match3/turn/limits/TaskLose.h"
 #include "match3/turn/shuffle/TaskShuffle.h"
+#include "standin/Finger.h"
 
 #include <gmock/gmock.h>
 

@@ -3,11 +3,11 @@
 #include "engine/base/Error.h"
 #include "engine/time/Run.h"
 #include "match3/host/LevelHost.h"
-#include "match3/robot/BoardInspection.h"
-#include "match3/robot/Finger.h"
 #include "match3/search/Suggest.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/limits/LoseCondition.h"
+#include "standin/BoardInspection.h"
+#include "standin/Finger.h"
 #include "state/PlaySeries.h"
 
 #include <gmock/gmock.h>

@@ -1,9 +1,9 @@
 #include "kit/LevelTest.h"
 
 #include "engine/time/Run.h"
-#include "match3/robot/Finger.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/removal/TaskDeleteFruit.h"
+#include "standin/Finger.h"
 
 #include <gmock/gmock.h>
 

@@ -2,8 +2,8 @@
 
 #include "engine/time/App.h"
 #include "engine/time/Run.h"
-#include "match3/robot/BoardInspection.h"
-#include "match3/robot/Finger.h"
+#include "standin/BoardInspection.h"
+#include "standin/Finger.h"
 
 #include <gmock/gmock.h>
 

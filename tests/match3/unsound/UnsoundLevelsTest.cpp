@@ -10,9 +10,9 @@
 #include "kit/Packs.h"
 #include "kit/RandomLevel.h"
 #include "kit/TextBoard.h"
-#include "match3/robot/Robot.h"
 #include "match3/turn/TaskLog.h"
 #include "rules/LevelArt.h"
+#include "standin/Robot.h"
 
 #include <filesystem>
 #include <fstream>

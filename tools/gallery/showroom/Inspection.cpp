@@ -107,6 +107,8 @@ bool isDeadButton(const DisplayObject& node, const DisplayObject& view) {
     for (const DisplayObject* above = &node; above != &view; above = above->parent())
         if (listens(*above) || !above->touchable())
             return false;
+    if (DisplayObject* area = node.parent()->find(node.name() + "Area"); area && listens(*area))
+        return false;
     // The layouts also have frames and plants that are named after the button they adorn.
     return !std::regex_search(node.name(), std::regex("[Bb]g$"));
 }

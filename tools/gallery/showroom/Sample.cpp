@@ -22,7 +22,7 @@ std::function<void(DisplayObject&)> tapping(std::string path) {
 Samples allSamples() {
     Samples all;
     for (const auto theme : {levelSamples, resultSamples, mapSamples, shopSamples, rewardSamples, friendSamples,
-                             mineSamples, offerSamples, noticeSamples, screenSamples})
+                             mineSamples, offerSamples, noticeSamples, screenSamples, levelScreenSamples})
         std::ranges::move(theme(), std::back_inserter(all));
     return all;
 }

@@ -45,6 +45,7 @@ Samples mineSamples();
 Samples offerSamples();
 Samples noticeSamples();
 Samples screenSamples();
+Samples levelScreenSamples();
 Samples allSamples();
 
 } // namespace game

@@ -45,8 +45,9 @@ void BoosterAnimationBase::destroy() {
     discard(_use);
     discard(_cursor);
     // By the time a strike has faded, the screen's cursor may be that of the next aim.
-    if (const FieldCursor* own = std::exchange(_screenCursor, nullptr).get(); own && own == screen().getCursor())
-        screen().removeCursor();
+    if (const FieldCursor* own = std::exchange(_screenCursor, nullptr).get();
+        own && own == screen().cursor().getCursor())
+        screen().cursor().removeCursor();
     for (const Ref<DisplayObject>& picture : std::exchange(_shown, {}))
         picture->dispose();
 }
@@ -59,8 +60,8 @@ void BoosterAnimationBase::show(Ref<DisplayObject> picture, Sprite* layer, Point
 
 bool BoosterAnimationBase::playCursor(Slot slot, const char* movement, std::function<void()> onFinish) {
     if (_cursor && _cursor->onStage()) {
-        screen().setCursorPos(slot);
-        screen().setCursorAlpha(1);
+        screen().cursor().setCursorPos(slot);
+        screen().cursor().setCursorAlpha(1);
         _cursor->playAction(movement, OnComplete(std::move(onFinish), _use));
         return true;
     }

@@ -45,7 +45,7 @@ void BoosterAnimationTornado::startAnimateUseBooster1(Slot first, std::function<
     Log::add("startAnimateUseBooster1");
     playSoundIn(FIRST_SOUND_DELAY);
     playCursor(first, "BoosterFrostCursorActionFirst", [this, first, onLifted] {
-        screen().setCursorAlpha(0);
+        screen().cursor().setCursorAlpha(0);
         _first = lift(first);
         onLifted();
     });

@@ -20,7 +20,7 @@ namespace {
 constexpr double COUNTER_WIDTH = 60, COUNTER_HEIGHT = 40, COUNTER_FONT_SIZE = 32, COUNTER_X = -2;
 constexpr double PLATE_SCALE = 1.3; ///< room for two digits
 
-constexpr double CHAIN_DELAY_MS = 200, CHECK_PERIOD_MS = 100;
+constexpr double CHAIN_DELAY_MS = 200, CHECK_PERIOD_MS = 100, LONGEST_WAIT_MS = 5000;
 
 int startLives(const Value& config) {
     if (const int own = config["lifeCount"].toInt())
@@ -168,11 +168,13 @@ void Bomb::addStepsToAll(int steps) {
 void Bomb::explodeAll(Done onDone) {
     for (Bomb* bomb : bombsOnBoard())
         bomb->explosion();
-    awaitExplosions(onDone);
+    awaitExplosions(onDone, LONGEST_WAIT_MS);
 }
 
-void Bomb::awaitExplosions(const Done& onDone) {
-    const auto check = [onDone] { explodingBombs() > 0 ? awaitExplosions(onDone) : onDone(); };
+void Bomb::awaitExplosions(const Done& onDone, double patienceMs) {
+    const auto check = [onDone, left = patienceMs - CHECK_PERIOD_MS] {
+        explodingBombs() > 0 && left > 0 ? awaitExplosions(onDone, left) : onDone();
+    };
     after(CHECK_PERIOD_MS, check, levelOwner());
 }
 

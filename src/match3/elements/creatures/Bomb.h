@@ -40,7 +40,8 @@ public:
 
     // For the continue offers: all bombs of the running board.
     static void addStepsToAll(int steps);
-    /// Those at 0 explode. `onDone` comes when the last explosion of the chain is over, unless the level is left.
+    /// Those at 0 explode. `onDone` comes when the last explosion of the chain is over, after 5 s at the latest, unless
+    /// the level is left.
     static void explodeAll(Done onDone);
     /// Those that explode now, or are about to because a neighbour did.
     static int explodingBombs();
@@ -49,7 +50,7 @@ protected:
     void draw() override;
 
 private:
-    static void awaitExplosions(const Done& onDone);
+    static void awaitExplosions(const Done& onDone, double patienceMs);
     void setLives(int lives);
     void placeLiftedCounter();
     void removeCounter();

@@ -21,11 +21,11 @@ BoosterAnimationBase& FieldStateBooster::presenter() const {
 /// The cursor follows the taps unseen; the presenter shows it when it strikes.
 void FieldStateBooster::start(FruitField& field) {
     FieldState::start(field);
-    screen().addCursor(_boosterId);
+    screen().cursor().addCursor();
     presenter().init();
-    if (FieldCursor* cursor = screen().getCursor())
+    if (FieldCursor* cursor = screen().cursor().getCursor())
         presenter().startAnimateCursor(*cursor);
-    screen().setCursorAlpha(0);
+    screen().cursor().setCursorAlpha(0);
     screen().view().on(TouchEvent::TOUCH, this, &FieldStateBooster::onTouch);
     screen().view().on(GameScreenEvent::APPLY_BOOSTER, this, &FieldStateBooster::onApplyBooster);
 }
@@ -51,8 +51,8 @@ void FieldStateBooster::onTouch(TouchEvent& event) {
     const Touch* touch = event.touch(field(), TouchPhase::Began);
     if (!touch || cancelMovingCursor)
         return;
-    screen().changeCursor({touch->x, touch->y});
-    if (FieldCursor* cursor = screen().getCursor())
+    screen().cursor().changeCursor({touch->x, touch->y});
+    if (FieldCursor* cursor = screen().cursor().getCursor())
         cursor->setScale(screen().fieldScale());
     onTouchBegin(field()->localCoordsToXY(pos(*touch, field())));
 }
@@ -62,7 +62,7 @@ void FieldStateBooster::onTouchBegin(Slot slot) {
         return;
     _currentCell = slot;
     onTouchHover(slot);
-    screen().showApplyButton();
+    screen().boosters().showApplyButton();
 }
 
 void FieldStateBooster::onTouchHover(Slot slot) {
@@ -91,13 +91,13 @@ void FieldStateBooster::onApplyBooster() {
 
 void FieldStateBooster::activate() {
     _boosterActivated = cancelMovingCursor = true;
-    screen().lockBoosterItemByWaiting(_boosterId);
+    screen().boosters().lockBoosterItemByWaiting(_boosterId);
 }
 
 void FieldStateBooster::dropTarget() {
     _currentCell = {};
     unHightlightAll();
-    screen().showPanelApply();
+    screen().boosters().showPanelApply();
 }
 
 } // namespace game

@@ -35,7 +35,7 @@ void FieldStateTornado::chooseFirst(Slot slot) {
     if (!field())
         return; // a listener opened a dialog
     dispatch(BoosterEvent(BoosterEvent::USE_TORNADO1, slot));
-    screen().hideCancelButton();
+    screen().boosters().hideCancelButton();
 }
 
 void FieldStateTornado::chooseSecond(Slot slot) {

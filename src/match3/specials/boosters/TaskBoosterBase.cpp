@@ -34,9 +34,9 @@ TaskBoosterBase::TaskBoosterBase(int boosterId) : _boosterId(boosterId) {
 
 void TaskBoosterBase::start() {
     Task::start();
-    game()->panel()->unlockBoosters();
+    game()->panel()->boosters().unlockBoosters();
     if (std::exchange(_startedBefore, true))
-        game()->panel()->showPanelApply(); // its buttons are still those of the aim that the pause has ended
+        game()->panel()->boosters().showPanelApply(); // its buttons are still those of the aim that the pause has ended
     GameScreenEvent::send(*field()->dispatcher(), GameScreenEvent::BOOSTER_USE_START, static_cast<Task*>(this));
     if (isRun())
         field()->setState(makeState());

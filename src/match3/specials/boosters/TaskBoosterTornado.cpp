@@ -25,7 +25,7 @@ void TaskBoosterTornado::onFirstChoice(BoosterEvent& event) {
     _state->cancelMovingCursor = true;
     const auto onLifted = [this] { _state->cancelMovingCursor = false; };
     BoosterAnimationTornado::instance().startAnimateUseBooster1(event.target, onLifted);
-    game()->panel()->showPanelApply(true);
+    game()->panel()->boosters().showPanelApply(true);
 }
 
 void TaskBoosterTornado::onSecondChoice(BoosterEvent& event) {

@@ -40,7 +40,7 @@ void TaskBossStroke::start() {
 }
 
 void TaskBossStroke::finish() {
-    game()->panel()->setStartPlayAttackBossAnimation(false);
+    game()->panel()->startPlayAttackBossAnimation = false;
     Task::finish();
 }
 
@@ -58,10 +58,10 @@ bool TaskBossStroke::willBossStrike(int moves) {
 
 void TaskBossStroke::strike(int moves) {
     LevelScreen& screen = *game()->panel();
-    screen.setStartPlayAttackBossAnimation(true);
+    screen.startPlayAttackBossAnimation = true;
     game()->nextBossLevel = moves + 1;
     field()->setState(make<FieldStateDisable>());
-    screen.lockBoosters();
+    screen.boosters().lockBoosters();
 
     chooseTarget(moves);
     if (_target)

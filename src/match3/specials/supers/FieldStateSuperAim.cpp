@@ -13,13 +13,13 @@ void FieldStateSuperAim::start(FruitField& field) {
     FieldState::start(field);
     _screen = FruitGame::instance()->panel();
     _screen->view().on(TouchEvent::TOUCH, this, &FieldStateSuperAim::onTouch);
-    _screen->addFruitCursor(_superType);
+    _screen->cursor().addFruitCursor(_superType);
 }
 
 void FieldStateSuperAim::destroy() {
     for (Fruit* fruit : field()->getAllFruits())
         fruit->unHighlight();
-    _screen->removeCursor();
+    _screen->cursor().removeCursor();
     field()->setFocusCell({});
     _screen->view().off(TouchEvent::TOUCH, this, &FieldStateSuperAim::onTouch);
     FieldState::destroy();
@@ -45,9 +45,9 @@ void FieldStateSuperAim::onTouch(TouchEvent& event) {
 }
 
 void FieldStateSuperAim::moveCursor(Point point) {
-    if (!_screen->getCursor())
-        _screen->addFruitCursor(_superType);
-    _screen->changeCursor(point);
+    if (!_screen->cursor().getCursor())
+        _screen->cursor().addFruitCursor(_superType);
+    _screen->cursor().changeCursor(point);
 }
 
 void FieldStateSuperAim::apply(Slot slot) {

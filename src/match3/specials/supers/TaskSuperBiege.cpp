@@ -75,10 +75,8 @@ void TaskSuperBiege::shootAtBossItems() {
     holdLastTurn();
     LevelScreen& screen = *game()->panel();
     for (int number = 1; number <= std::ssize(game()->levelParams()->victory); ++number) {
-        if (const Sprite* item = screen.getBossItemContainer(number)) {
-            screen.setNeedStartFlyToBossAnimation(true); // the boss's strike waits for the hit that clears it
+        if (const Sprite* item = screen.getBossItemContainer(number))
             shoot(_pos.center(), centerOnBoard(*item), FLIGHT_TIME, [this, number] { burnInItem(number); });
-        }
     }
 }
 
@@ -124,8 +122,7 @@ void TaskSuperBiege::throwFiredItemToBoss(Point from) {
     const DisplayObject* boss = screen.bossFigure() ? screen.bossFigure() : screen.panelBoss();
     if (!boss) {
         Log::e("[TaskSuperBiege]::throwFiredItemToBoss - error ", stackTrace());
-        screen.setNeedStartFlyToBossAnimation(false);
-        return;
+        return finishShot();
     }
     const Point target = centerOnBoard(*boss);
     shoot(from, target, THROW_TIME, [this, target] { hitBoss(target); });

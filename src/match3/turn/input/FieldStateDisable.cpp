@@ -8,7 +8,7 @@ namespace game {
 void FieldStateDisable::start(FruitField& field) {
     FieldState::start(field);
     if (FruitGame* game = FruitGame::instance())
-        game->panel()->lockBoosters();
+        game->panel()->boosters().lockBoosters();
 }
 
 } // namespace game

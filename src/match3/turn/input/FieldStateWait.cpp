@@ -10,7 +10,7 @@ namespace game {
 
 void FieldStateWait::start(FruitField& field) {
     FieldState::start(field);
-    FruitGame::instance()->panel()->unlockBoosters();
+    FruitGame::instance()->panel()->boosters().unlockBoosters();
     field.on(TouchEvent::TOUCH, this, &FieldStateWait::onTouch);
 }
 

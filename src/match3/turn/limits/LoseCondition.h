@@ -35,6 +35,8 @@ public:
     /// Starts it, or lets a paused one run on. With `resume` a clock that never ran stays as it is.
     virtual void startTime(bool /*resume*/ = false) {}
     virtual void stopTime() {}
+    /// While it is held it stands, whoever starts it.
+    virtual void setHeld(bool /*held*/) {}
 };
 
 } // namespace game

@@ -47,8 +47,8 @@ bool TaskLose::isStillDue() const {
 
 void TaskLose::offerToContinue() {
     try {
-        if (game()->panel()->isPanelApplyVisible())
-            game()->panel()->onBoosterCancelHandler();
+        if (game()->panel()->boosters().isPanelApplyVisible())
+            game()->panel()->boosters().onBoosterCancelHandler();
     } catch (const std::exception& error) {
         Log::e("[TaskLose]::start - Error: CancelBooster", error);
     }

@@ -2,7 +2,6 @@
 
 #include "core/log/Log.h"
 #include "core/time/TimerFPS.h"
-#include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/goals/VictoryCondition.h"
@@ -24,8 +23,7 @@ void TimeLose::setLeft(int left) {
     if (!_timer)
         return;
     _timer->reset();
-    if (!_isStopTimer)
-        _timer->start();
+    updateTimer();
 }
 
 void TimeLose::draw() {
@@ -38,11 +36,20 @@ void TimeLose::startTime(bool resume) {
     if (!resume && !_timer) {
         _timer = make<TimerFPS>(1000);
         _timer->on(TimerFPS::TIMER, this, &TimeLose::onTimer);
-        _timer->start();
-    } else if (_timer && _isStopTimer && _timeLeft > 0) {
-        _timer->start();
+    } else if (_timeLeft > 0) {
         _isStopTimer = false;
     }
+    updateTimer();
+}
+
+void TimeLose::setHeld(bool held) {
+    _held = held;
+    updateTimer();
+}
+
+void TimeLose::updateTimer() {
+    if (_timer)
+        _isStopTimer || _held ? _timer->stop() : _timer->start();
 }
 
 void TimeLose::stopTime() {
@@ -64,12 +71,9 @@ void TimeLose::onTimer() {
     }
     draw();
 
-    FruitGame* game = FruitGame::instance();
-    if (game)
-        game->panel()->setWitchAnimationSpell();
     if (!check())
         return;
-    if (game)
+    if (FruitGame* game = FruitGame::instance())
         onTimeUp(*game);
     else
         Log::e("[TimeLose]::onTimer - Error: No game!");

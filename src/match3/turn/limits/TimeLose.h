@@ -21,16 +21,19 @@ public:
 
     void startTime(bool resume) override;
     void stopTime() override;
+    void setHeld(bool held) override;
 
 private:
     void onTimer();
     void pauseTimer();
+    void updateTimer();
     static void onTimeUp(FruitGame& game);
 
     int _timeSec;
     int _timeLeft;
     Ref<TimerFPS> _timer; ///< none until the clock first starts
     bool _isStopTimer = false;
+    bool _held = false;
 };
 
 } // namespace game

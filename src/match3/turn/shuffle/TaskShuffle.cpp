@@ -8,12 +8,12 @@
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelDialogs.h"
 #include "match3/host/LevelHost.h"
-#include "match3/host/LevelScreen.h"
 #include "match3/search/FieldMath.h"
 #include "match3/search/Suggest.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/LevelState.h"
 #include "match3/turn/TaskManager.h"
+#include "match3/turn/limits/LoseCondition.h"
 #include "match3/turn/limits/TaskLose.h"
 
 #include <algorithm>
@@ -204,8 +204,7 @@ void TaskShuffle::endLevel() {
             RESTART_DELAY_MS, [] { game()->restartLevel(); }, levelOwner());
     };
     levelHost().dialogs->showNoMoves({game()->isBossGame(), quit, Callback<>(restart, levelOwner())});
-    if (game()->isGameTypeTime())
-        game()->panel()->stopTimer();
+    game()->loseCondition()->stopTime();
 }
 
 /// The loss starts when the screen resumes the level behind the closed dialog.

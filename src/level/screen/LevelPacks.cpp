@@ -1,0 +1,56 @@
+#include "level/screen/LevelPacks.h"
+
+#include "assets/TesselAssets.h"
+#include "rules/LevelArt.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace game {
+
+namespace {
+
+bool isBeforeIgnoringCase(const std::string& one, const std::string& other) {
+    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+    return std::ranges::lexicographical_compare(one, other, {}, lower, lower);
+}
+
+} // namespace
+
+void LevelPacks::load(const LevelParams& level, std::function<void()> onFirstPart) {
+    const LevelAssetNeeds needs = assetNeedsOf(level);
+    TesselAssets::PackNames names = TesselAssets::addAssets(&needs);
+    std::ranges::sort(names, isBeforeIgnoringCase);
+
+    const auto onLoaded = [this, onFirstPart = std::move(onFirstPart)] {
+        TesselAssets::fitDocumentsToArt(*_first);
+        _second = TesselAssets::loadNewAssets(
+            TesselAssets::addAssets2Part(), [this] { takeSecondPart(); }, this);
+        onFirstPart();
+    };
+    _first = TesselAssets::loadNewAssets(names, onLoaded, this);
+    TesselAssets::instance().setLevelAssets(_first);
+}
+
+void LevelPacks::takeSecondPart() {
+    TesselAssets::fitDocumentsToArt(*_second);
+    for (const std::string& name : _second->getObjectNames())
+        _first->addObject(name, _second->getObject(name));
+    for (const std::string& name : _second->getXmlNames())
+        _first->addXml(name, *_second->getXml(name));
+    for (const std::string& name : _second->getTextureAtlasNames()) {
+        _first->addTextureAtlas(name, _second->getTextureAtlas(name));
+        _second->removeTextureAtlas(name, false);
+    }
+}
+
+void LevelPacks::dispose() {
+    if (TesselAssets& registry = TesselAssets::instance(); &registry.additionalAssets() == _first.get())
+        registry.setLevelAssets(nullptr);
+    for (Ref<AssetManagerZip>* part : {&_first, &_second})
+        if (*part)
+            std::exchange(*part, nullptr)->purge();
+    Object::dispose();
+}
+
+} // namespace game

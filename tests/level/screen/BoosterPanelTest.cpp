@@ -1,0 +1,134 @@
+#include "LevelScreenTest.h"
+#include "assets/TesselAssets.h"
+#include "engine/input/Input.h"
+#include "kit/Packs.h"
+#include "level/witch/WitchContainer.h"
+#include "match3/host/LevelHost.h"
+#include "match3/host/LevelTutorial.h"
+#include "match3/turn/GameScreenEvent.h"
+#include "player/catalog/Booster.h"
+#include "player/catalog/ShopListItems.h"
+#include "server/Connection.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using kit::tap;
+
+struct BoosterButtons : LevelScreenTest {
+    static int priceOf(int id) { return ShopListItems::getBoosterById(id)->chargedPrice(); }
+    static void aimAt(Slot slot) {
+        stepFrames(3);
+        Finger::tap(slot);
+        stepFrames(3);
+    }
+};
+
+TEST_F(BoosterButtons, ABoosterIsBoughtThenUsedAndOneThatIsLockedOnlyTellsItsLevel) {
+    begin({.mirelLevel = 1005, .coins = 500});
+    play(BOARD, "{}", 1003);
+    tap("ItemBooster2");
+    EXPECT_TRUE(seen("Hint"));
+    EXPECT_FALSE(seen("ItemBooster2/IconAdd") || seen("ItemBooster2/Counter"));
+
+    const int price = priceOf(BOOSTER_FIREBALL);
+    EXPECT_TRUE(seen("ItemBooster1/IconAdd"));
+    tap("ItemBooster1");
+    step(2100);
+    const int bought = UserBoosters::getCountById(BOOSTER_FIREBALL);
+    EXPECT_EQ(textOf("PanelCoins/tfCount"), std::to_string(500 - price));
+    EXPECT_EQ(textOf("ItemBooster1/Counter/txt"), std::to_string(bought));
+    EXPECT_FALSE(seen("PanelApplyBooster"));
+
+    tap("ItemBooster1");
+    EXPECT_TRUE(seen("PanelApplyBooster/17") && seen("BtnNotUsedV"));
+    EXPECT_FALSE(seen("ItemBooster1") || seen("PanelApplyBooster/18") || seen("BtnUseV"));
+    tap("BtnNotUsedV");
+    settle();
+    EXPECT_EQ(UserBoosters::getCountById(BOOSTER_FIREBALL), bought);
+
+    tap("ItemBooster1");
+    aimAt({0, 0});
+    tap("BtnUseV");
+    step(5000);
+    EXPECT_EQ(UserBoosters::getCountById(BOOSTER_FIREBALL), bought - 1);
+    EXPECT_GE(game().victoryCondition()->countID(FRUIT_RED), 1);
+    EXPECT_TRUE(kit::reachable(&kit::node("ItemBooster1")));
+    EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
+}
+
+TEST_F(BoosterButtons, WithoutCoinsTheShopOpensOnceAndItsCoinsBuyTheBooster) {
+    begin({.coins = 0});
+    play(BOARD);
+    const int price = priceOf(BOOSTER_TORNADO);
+    for (const int boughtCoins : {0, price}) {
+        tap("ItemBooster4");
+        settle();
+        const BuyCoinsData shop = dataOf(Dialogs::PopupBuyCoins);
+        EXPECT_EQ(shop.needCoins, price);
+        Connection::sendAddCoins(boughtCoins);
+        closeDialog();
+        shop.closeCallback();
+        step(1000);
+        EXPECT_FALSE(openDialog());
+        EXPECT_EQ(UserBoosters::hasBooster(BOOSTER_TORNADO), boughtCoins > 0);
+    }
+}
+
+TEST_F(BoosterButtons, TheTutorialsTornadoIsFreeAndTellsEachStep) {
+    struct Teacher : LevelTutorial {
+        bool onScreen() const override { return true; }
+        bool isFreeBooster(int id) const override { return id == BOOSTER_TORNADO; }
+    };
+    begin({.coins = 0});
+    play(BOARD, TIMED);
+    levelHost().tutorial = make<Teacher>();
+    game().holdClock(FruitGame::ClockHold::Tutorial, true);
+    int steps = 0;
+    screen().on(GameScreenEvent::USE_BOOSTER_TUTOR, log, [&] { ++steps; });
+    screen().setBoosterTutorial(BOOSTER_TORNADO);
+    EXPECT_TRUE(seen("TutorialGlow") && !seen("ItemBooster4/IconAdd"));
+
+    tap("ItemBooster4");
+    aimAt({0, 0});
+    tap(screen().getApplyButton());
+    step(2000);
+    EXPECT_FALSE(seen("TutorialGlow") || seen("BtnUseV") || seen("BtnNotUsedV"));
+    aimAt({3, 3});
+    tap(screen().getApplyButton());
+    step(5000);
+    EXPECT_EQ(steps, 3);
+    EXPECT_EQ(left(), 40);
+    screen().clearBoosterTutorial(BOOSTER_TORNADO);
+    EXPECT_TRUE(seen("ItemBooster4/IconAdd"));
+}
+
+TEST_F(BoosterButtons, TheAssistantWitchOffersOneWhenMovesRunShortSellsItOnceAndThenRests) {
+    begin({.mirelLevel = 1005, .coins = 500});
+    TesselAssets::instance().loadTutorialAssets();
+    kit::loadPacks({TesselAtlas::ATLAS_WITCH});
+    play(BOARD, R"({"moveLimit": 6})", 1003);
+    const auto place = make<Sprite>();
+    place->setPosition(0, 330);
+    screen().add(place);
+    const auto witch = make<WitchContainer>(place);
+    step(40'000);
+    EXPECT_EQ(witch->getAnimation()->state(), WitchGameAnimation::WITCH_STATE_IDLE);
+
+    matchRed();
+    step(25'000);
+    const int price = priceOf(BOOSTER_FIREBALL);
+    for (int taps = 0; taps < 2; ++taps)
+        input().tap(kit::Spot("hint_marker").point.x, kit::Spot("hint_marker").point.y);
+    step(500);
+    EXPECT_EQ(player().coins(), 500 - price);
+    EXPECT_TRUE(screen().checkUseBooster());
+    aimAt({4, 4});
+    EXPECT_EQ(witch->getAnimation()->state(), WitchGameAnimation::WITCH_STATE_IDLE);
+    EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,223 @@
+#include "LevelScreenTest.h"
+#include "assets/TesselAssets.h"
+#include "level/screen/BossContainer.h"
+#include "match3/animations/boss/BossAnimation.h"
+#include "match3/host/Continuation.h"
+#include "match3/host/LevelHost.h"
+#include "match3/host/LevelTutorial.h"
+#include "match3/turn/GameScreenEvent.h"
+#include "player/model/UserLevels.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using kit::node;
+using Playing = LevelScreenTest;
+
+TEST_F(Playing, AShippedLevelIsWonByTapsRecordedAndLeftBehindWhole) {
+    begin({.mirelLevel = 1005});
+    LevelParams::levelFile()["1005"].set("moveLimit", 60);
+    play(1005);
+    const Weak<ScreenGame> played = &screen();
+    bool banner = false;
+    stage().on(DisplayObject::FRAME, log, [&] { banner = banner || (inLevel() && game().isOver()); });
+    while (inLevel() && !openDialog())
+        makeMove();
+    step(2000);
+
+    EXPECT_TRUE(banner);
+    EXPECT_TRUE(screenState().isMirelWorld());
+    EXPECT_EQ(dataOf(Dialogs::PopupLevelWin).level, 1005);
+    EXPECT_EQ(UserLevels::getLevelRecord(1005)->win_count, 1);
+    EXPECT_EQ(player().mirel_level(), 1006);
+    EXPECT_FALSE(played || FruitGame::instance());
+    EXPECT_EQ(&TesselAssets::instance().additionalAssets(), &TesselAssets::instance().getAssets());
+    EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
+}
+
+TEST_F(Playing, EveryShippedLevelOpensWithItsGoalsOnTheScreen) {
+    begin({.mirelLevel = 1120});
+    for (int level = 1001; level <= 1120; ++level) {
+        SCOPED_TRACE(level);
+        Display::startLevel(level);
+        ASSERT_TRUE(
+            stepUntil([] { return inLevel() && !screenState().changingScreen && screen().isActive(); }, 20'000));
+        for (int n = 1; n <= std::ssize(screen().goalSlots().goals()); ++n) {
+            const Sprite* place =
+                game().isBossGame() ? screen().getBossItemContainer(n) : screen().getIngridContainer(n);
+            ASSERT_TRUE(place && place->parent()->visible()) << n;
+            EXPECT_GT(place->at(place->count() - 1)->width(), 40) << n;
+        }
+        EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
+        game().quit();
+        settle();
+    }
+}
+
+TEST_F(Playing, AGoalCountsAtOnceShowsAtLandingAndIsTickedOnceUntilARestart) {
+    begin({});
+    play(BOARD, R"({"victory": {"1": 3, "5": 500}, "elementsChances": {"2": 1, "3": 1, "4": 1, "6": 1}})");
+    EXPECT_FALSE(seen("PanelIngred/PanelIngridItem3") || seen("PanelDomino") || seen("PanelBoss"));
+    Finger::drag({1, 1}, {1, 0});
+    stepUntil([] { return game().victoryCondition()->countID(FRUIT_RED) == 3; }, 2000);
+    EXPECT_EQ(textOf("PanelIngred/PanelIngridItem1/tfCount"), "0/3");
+    step(3000);
+    EXPECT_EQ(textOf("PanelIngred/PanelIngridItem1/tfCount"), "3/3");
+    EXPECT_EQ(textOf("PanelTimeMoves/tfCount"), "19");
+    const auto ticks = [] {
+        return std::ranges::count(node<Sprite>("PanelIngred/PanelIngridItem1").children(), "IconCheck",
+                                  [](DisplayObject* child) { return child->name(); });
+    };
+    game().victoryCondition()->draw();
+    EXPECT_EQ(ticks(), 1);
+
+    const Point place = game().field()->position();
+    game().restartLevel();
+    EXPECT_EQ(ticks(), 0);
+    EXPECT_EQ(textOf("PanelIngred/PanelIngridItem1/tfCount"), "0/3");
+    EXPECT_EQ(game().field()->position(), place);
+}
+
+TEST_F(Playing, TheBarRunsThroughTheStarsCentresAndThenASecondLapWhichARestartUndoes) {
+    begin({});
+    play(BOARD, R"({"scoreTargets": [100, 150, 200]})");
+    DisplayObject& fill = *screen().progressFill();
+    const auto centreOf = [&](int star) {
+        return screen().getProgressStarActive(star)->bounds().center().x - fill.x();
+    };
+    const double length = node("ProgressOver").width() - 1;
+    const std::pair<double, double> cases[] = {
+        {0.5, centreOf(1) / 2}, {1.25, (centreOf(1) + centreOf(2)) / 2}, {2, length}, {3, length / 2}, {5, length}};
+    for (const auto& [progress, filled] : cases) {
+        screen().setProgress(progress);
+        step(600);
+        EXPECT_NEAR(fill.width(), filled, 0.01) << progress;
+        EXPECT_EQ(seen("ProgressStarsOverflow"), progress > 2);
+    }
+
+    game().restartLevel();
+    settle();
+    EXPECT_TRUE(seen("ProgressStarInactive1") && !seen("ProgressStarsOverflow"));
+    game().setBonusSuperScore(1499); // of 999: 150 percent
+    EXPECT_TRUE(seen("ProgressStarActive2") && !seen("ProgressStarActive3"));
+}
+
+TEST_F(Playing, TheCellsInUseSitInTheMiddleAtOneScaleAlsoUnderABoss) {
+    begin({});
+    play(BOARD);
+    const auto middle = [] { return game().field()->toGlobal(Slot(2, 2).center()); };
+    const Point plain = middle();
+    const double scale = screen().fieldScale();
+    EXPECT_NEAR(plain.x, 540, 0.01);
+    EXPECT_NEAR(scale * FIELD_MAX_SIZE * CELL_WIDTH, 972, 0.01);
+    game().quit();
+    settle();
+
+    play(BOARD, R"({"gameType": "boss", "bossHitPoints": 50})");
+    EXPECT_EQ(screen().fieldScale(), scale);
+    EXPECT_GT(middle().y, plain.y);
+}
+
+TEST_F(Playing, ABossFlinchesStrikesAndWhenBeatenForTheFirstTimeOpensTheNextPlace) {
+    begin({.mirelLevel = 1030});
+    play(BOARD, R"({"gameType": "boss", "bossHitPoints": 500, "victory": {"1": 1, "118": 1}})", 1030);
+    int flinches = 0;
+    screen().on(GameScreenEvent::BOSS_DAMAGE_COMPLETE, log, [&] { ++flinches; });
+    const auto figure = [] { return screen().bossContainer()->animation()->state(); };
+    const double fullHealth = screen().progressFill()->width();
+
+    game().victoryCondition()->change(FIREBALL, 200);
+    EXPECT_EQ(figure(), BossAnimation::DAMAGE_STATE);
+    step(3000);
+    EXPECT_EQ(flinches, 1);
+    EXPECT_EQ(figure(), BossAnimation::IDLE_2_STATE);
+    EXPECT_NEAR(screen().progressFill()->width(), 0.6 * fullHealth, 1);
+
+    Finger::drag({2, 4}, {3, 4}); // violet does not hurt it
+    EXPECT_TRUE(stepUntil([&] { return figure() == BossAnimation::ATTACK_STATE; }, 10'000));
+    settle();
+
+    game().victoryCondition()->change(FRUIT_RED, 300);
+    EXPECT_TRUE(stepUntil([] { return screen().mode() == MODE_BOSS_BONUS; }, 5000));
+    EXPECT_TRUE(seen("ProgressBar/Progress") && !seen("ProgressBoss") && !seen("IconHeartProgress"));
+    ASSERT_TRUE(stepUntil([] { return DialogManager::isDialogs(); }, 120'000));
+    EXPECT_TRUE(dataOf(Dialogs::PopupLevelWinBoss).openLoc);
+}
+
+TEST_F(Playing, ALostLevelGoesOnIsGivenUpAndReplayedOnTheSameScreen) {
+    begin({});
+    play(BOARD, R"({"gameType": "time", "timeLimit": 20})");
+    matchRed();
+    step(25'000);
+    ASSERT_EQ(openDialog(), Dialogs::PopupPrefailMobile);
+    Continuation::goOn(game(), Continuation::FOR_COINS);
+    step(3000);
+    EXPECT_EQ(left(), 20) << "never beyond the limit, and the clock waits for the dialog";
+    closeDialog();
+    step(3100);
+    EXPECT_EQ(left(), 17);
+
+    step(20'000);
+    closeDialog();
+    Continuation::giveUp(game());
+    Continuation::giveUp(game());
+    settle();
+    dataOf(Dialogs::PopupLevelLoss).restartLevel();
+    closeDialog();
+    step(10'000);
+    EXPECT_FALSE(openDialog());
+    EXPECT_EQ(textOf("PanelTimeMoves/tfCount"), "20");
+    matchRed();
+    step(1100);
+    EXPECT_LT(left(), 20);
+}
+
+TEST_F(Playing, ALevelWhoseDialogsCannotBeBuiltStillEnds) {
+    begin({});
+    for (const DialogId id : std::initializer_list<DialogId>{Dialogs::PopupPrefailBoss, Dialogs::PopupLevelLossBoss})
+        DialogManager::addRows({{id, [] { return nullptr; }}});
+    play(BOARD, R"({"gameType": "boss", "bossHitPoints": 500, "moveLimit": 1})");
+    matchRed();
+    EXPECT_TRUE(screenState().isMirelWorld());
+    EXPECT_EQ(player().life(), 4);
+}
+
+TEST_F(Playing, LeavingWhileItLoadsOrFailingToBuildLeadsBackToTheMap) {
+    begin({});
+    for (int frames = 0; frames < 12; ++frames) {
+        Display::startLevel(1007);
+        stepFrames(frames);
+        Display::leaveLevel();
+        settle();
+        ASSERT_FALSE(FruitGame::instance()) << frames;
+    }
+    EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
+
+    Display::startLevel(1007);
+    stepUntil([] { return FruitGame::instance() != nullptr; }, 1000);
+    screen().on(GameScreenEvent::CONSTRUCT_COMPLETE, log, [] { node("ElementsSettings").dispose(); });
+    step(3000);
+    EXPECT_TRUE(screenState().isMirelWorld() && Display::levelFailedToStart());
+    EXPECT_FALSE(FruitGame::instance());
+}
+
+TEST_F(Playing, OnlyTheLevelThatThePlayerStandsOnIsTaught) {
+    struct Teacher : LevelTutorial {
+        bool learnGame(FruitField&, const LevelParams& level) override { return taught.emplace_back(level.id()); }
+        std::vector<int> taught;
+    };
+    begin({.mirelLevel = 1004});
+    const auto teacher = make<Teacher>();
+    levelHost().tutorial = teacher;
+    for (const int level : {1003, 1004}) {
+        play(level);
+        game().quit();
+        settle();
+    }
+    EXPECT_EQ(teacher->taught, std::vector{1004});
+}
+
+} // namespace
+} // namespace game

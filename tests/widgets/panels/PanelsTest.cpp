@@ -1,0 +1,104 @@
+#include "assets/TesselAssets.h"
+#include "core/sound/SoundManager.h"
+#include "device/notifications/LocalPushManager.h"
+#include "engine/input/Input.h"
+#include "engine/time/Run.h"
+#include "kit/DialogTest.h"
+#include "kit/Gestures.h"
+#include "kit/Packs.h"
+#include "player/User.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
+#include "state/ServerClock.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+#include "ui/root/Root3d.h"
+#include "ui/view/GUIPart.h"
+#include "widgets/panels/CoinsPanel.h"
+#include "widgets/panels/HealthPanel.h"
+#include "widgets/panels/SettingsPanel.h"
+
+namespace game {
+namespace {
+
+/// On the layout of the maps' HUD.
+struct Panels : kit::DialogTest {
+    Panels() {
+        kit::loadPacks({"ScreenGameScreenMap"});
+        Root3d::instance().addAt(
+            make<GUIPart>("ScreenGameScreenMap", "ScreenMapV", &TesselAssets::instance().getAssets()), 0);
+        replaceByBlank(Dialogs::PopupBuyCoins);
+        replaceByBlank(Dialogs::PopupBuyLifes);
+    }
+};
+
+TEST_F(Panels, CoinsShowTheLastOfABurstTwoSecondsAfterItsFirst) {
+    make<CoinsPanel>(&nodeAt("PanelCoins"), &nodeAt("PanelActionCoins"));
+    EXPECT_FALSE(isSeen("PanelActionCoins"));
+    for (const int coins : {120, 250}) {
+        Showroom::changeUser({{"coins", coins}});
+        step(950);
+        EXPECT_EQ(text("PanelCoins.tfCount"), "100");
+    }
+    step(200);
+    EXPECT_EQ(text("PanelCoins.tfCount"), "250");
+
+    for (const bool taught : {true, false}) {
+        tutorialState().isRunning = taught;
+        click("PanelCoins.BtnAdd");
+        EXPECT_EQ(openDialog() == Dialogs::PopupBuyCoins, !taught);
+    }
+}
+
+TEST_F(Panels, LivesCountDownAreCreditedAndGiveWayToTheAmulet) {
+    Showroom::changeUser({{"life", 4}, {"life_time", ServerClock::getUnixTime() - 1790}});
+    make<HealthPanel>(&nodeAt("PanelHeart"));
+    EXPECT_EQ(text("PanelHeart.tfTime"), "0:10");
+    click("PanelHeart.BtnAdd");
+    EXPECT_EQ(openDialog(), Dialogs::PopupBuyLifes);
+    settle();
+    pressBack();
+    step(12'000);
+    EXPECT_EQ(text("PanelHeart.tfCount"), "5");
+    EXPECT_FALSE(isSeen("PanelHeart.tfTime") || isSeen("PanelHeart.BtnAdd"));
+
+    UserBoosters::addToBooster(ShopListItems::AMULET_OF_LIFE, 1, 3600);
+    stepFrames(2);
+    EXPECT_EQ(text("PanelHeart.tfTime"), "1:00:00");
+    EXPECT_TRUE(isSeen("InfiniteSymbol") && !isSeen("PanelHeart.tfCount"));
+    step(2100);
+    EXPECT_EQ(text("PanelHeart.tfTime"), "59:58");
+    UserBoosters::addToBooster(ShopListItems::AMULET_OF_LIFE, 1, 2);
+    step(4000);
+    EXPECT_TRUE(!isSeen("InfiniteSymbol") && isSeen("PanelHeart.tfCount"));
+}
+
+TEST_F(Panels, SettingsSwitchAndCycleAndCloseAtATouchBesideThem) {
+    const auto panel = make<SettingsPanel>(&nodeAt("PanelSettings"));
+    panel->button = &nodeAt("BtnSettings");
+    for (const auto& [button, isOn] : {std::pair{"BtnSound", &SoundManager::isSoundEnabled},
+                                       {"BtnMusic", &SoundManager::isMusicEnabled},
+                                       {"BtnNotify", &LocalPushManager::pushEnabled}}) {
+        for (const bool on : {false, true}) {
+            kit::tap(button);
+            input().hover(0, 0);
+            stepFrames(2);
+            EXPECT_EQ(isOn(), on) << button;
+            EXPECT_EQ(isSeen(concat(button, ".up")), !on) << button;
+        }
+    }
+    std::string labels;
+    for (int taps = 0; taps < 8; ++taps) {
+        kit::tap("BtnLanguage");
+        labels += text("BtnLanguage.txt") + " ";
+    }
+    EXPECT_EQ(labels, "FR IT PT DE ES JA RU EN ");
+
+    kit::tap("BtnSettings");
+    EXPECT_TRUE(panel->isShowing());
+    kit::tap({300, 900});
+    EXPECT_FALSE(isSeen("PanelSettings"));
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,157 @@
+#include "standin/MoveJudge.h"
+
+#include "match3/board/FruitField.h"
+#include "match3/effects/CellIceEffect.h"
+#include "match3/elements/clouds/ColoredCloud.h"
+#include "match3/elements/garden/Puzzle.h"
+#include "match3/search/FieldMath.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/goals/VictoryCondition.h"
+#include "rules/LevelParams.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+constexpr double ANY_PIECE = 0.1;
+constexpr double PER_ROW_DOWN = 0.01; ///< a low match stirs up more of the board
+constexpr double OBSTACLE = 0.7;
+constexpr double WANTED_OBSTACLE = 2.5;
+constexpr double PETAL = 5; ///< the chance has turned away by the next move
+constexpr double SPECIAL_PIECE = 3;
+constexpr double SUPER_PIECE = 8;
+constexpr double SUPER_PAIR = 40;
+constexpr double WANTED_SHAPE = 10;
+constexpr double THREAT = 4; ///< a bomb, or a frog that is about to get away
+constexpr double UNDER_COLLECTABLE = 1.5;
+
+/// The goal that an element counts for, its colour aside.
+int familyOf(int type) {
+    const int rank = rankFromType(type);
+    if (rank == RANK_STAMP)
+        return STAMP;
+    if (isOneOf(type, AMULET_1, AMULET_2))
+        return AMULET;
+    if (type >= JEWEL_1_1 && type <= JEWEL_2_2)
+        return JEWEL;
+    if (type == GUN)
+        return FIREBALL;
+    if (type == BEE_HIVE)
+        return BEE;
+    return rank >= RANK_BOMB && rank != RANK_OTHER ? rank : type;
+}
+
+/// Whether a match of that colour next to it does anything to it. Petals are judged by the pieces that feed them.
+bool heedsColor(const Fruit& fruit, int color) {
+    if (const auto* cloud = dynamic_cast<const ColoredCloud*>(&fruit))
+        return cloud->cloudColor() == color;
+    return fruit.fruitType() != PUZZLE && (!isColor(fruit.color()) || fruit.color() == color);
+}
+
+bool feedsPetal(const FruitField& field, const Fruit& piece) {
+    return std::any_of(NEAR_ORTHOGONAL.begin(), NEAR_ORTHOGONAL.end(), [&](Direction way) {
+        const auto* puzzle = dynamic_cast<const Puzzle*>(field.getOccupant(piece.slot() + way));
+        return puzzle && puzzle->waitsFor(piece.color(), piece.slot());
+    });
+}
+
+} // namespace
+
+MoveJudge::MoveJudge(const FruitGame& game) : _field(*game.field()) {
+    const VictoryCondition& goals = *game.victoryCondition();
+    for (const VictoryParam& goal : game.levelParams()->victory) {
+        const int id = goal.conditionId == VICTORY_CONDITION_COMBINATION ? goal.combination.color : goal.fruitId;
+        if (goals.countID(id) < goals.needID(id))
+            _openGoals.push_back(&goal);
+    }
+}
+
+bool MoveJudge::wants(int type) const {
+    return std::any_of(_openGoals.begin(), _openGoals.end(), [type](const VictoryParam* goal) {
+        const int color = colorFromType(goal->fruitId);
+        return goal->conditionId != VICTORY_CONDITION_COMBINATION &&
+               (color != COLOR_NONE ? color == colorFromType(type) : goal->fruitId == familyOf(type));
+    });
+}
+
+double MoveJudge::worthOfSwap(Slot first, Slot second) const {
+    if (_field.getFruitAt(first)->canActivatePairWith(*_field.getFruitAt(second)))
+        return SUPER_PAIR;
+    double worth = 0;
+    _field.swap(first, second, false);
+    for (const Combination& match : FieldMath::getOpenCombinations(_field))
+        worth += worthOfMatch(match);
+    _field.swap(first, second, false);
+    return worth;
+}
+
+double MoveJudge::worthOfMatch(const Combination& match) const {
+    double worth = worthOfShape(match);
+    for (const Slot slot : match.cellsCoordinates)
+        worth += worthOfHit(slot);
+    for (const Slot slot : match.adjacentCellsCoordinates())
+        worth += worthOfNeighbor(slot, match.color);
+    return worth;
+}
+
+double MoveJudge::worthOfShape(const Combination& match) const {
+    const bool wanted = std::any_of(_openGoals.begin(), _openGoals.end(), [&](const VictoryParam* goal) {
+        return goal->conditionId == VICTORY_CONDITION_COMBINATION && goal->combination.type == match.type &&
+               isOneOf(goal->combination.color, COLOR_NONE, match.color);
+    });
+    const double earned = match.type == Shape::Line5 ? SUPER_PIECE : match.type != Shape::Line3 ? SPECIAL_PIECE : 0;
+    return earned + (wanted ? WANTED_SHAPE : 0);
+}
+
+double MoveJudge::worthOfHit(Slot slot) const {
+    const Cell* cell = _field.getCellAt(slot);
+    if (!cell)
+        return 0;
+    double worth = ANY_PIECE + PER_ROW_DOWN * slot.y();
+    if (cell->isCovered())
+        worth += wants(cell->isDarkness() ? FOG : cell->isMaple() ? MAPLE : GRID) ? WANTED_OBSTACLE : OBSTACLE;
+    if (cell->iceEffect() && cell->iceEffect()->hitsLeft() > 0)
+        worth += WANTED_OBSTACLE;
+    if (const Fruit* piece = cell->fruit())
+        worth += worthOfPiece(*piece);
+    for (Slot above = slot + NEAR_TOP; above; above = above + NEAR_TOP)
+        if (const Fruit* fruit = _field.getFruitAt(above); fruit && isRune(fruit->fruitType()))
+            worth += UNDER_COLLECTABLE;
+    return worth;
+}
+
+double MoveJudge::worthOfPiece(const Fruit& piece) const {
+    const bool plain = isOneOf(piece.rank(), RANK_NONE, RANK_TIME) || piece.hasActivation();
+    double worth = !wants(piece.fruitType()) ? 0 : plain ? 1 + piece.scoreBonus() : WANTED_OBSTACLE;
+    if (piece.hasActivation())
+        worth += piece.isSuperFruit() ? SUPER_PIECE : SPECIAL_PIECE;
+    if (feedsPetal(_field, piece))
+        worth += PETAL;
+    if (piece.timeBonus() > 0)
+        worth += 1;
+    if (piece.isBomb())
+        worth += THREAT;
+    if (piece.isFrog())
+        worth += THREAT * (FIELD_MAX_SIZE - piece.slot().y()) / (FIELD_MAX_SIZE / 2.0);
+    return worth;
+}
+
+double MoveJudge::worthOfNeighbor(Slot slot, int color) const {
+    const Cell* cell = _field.getCellAt(slot);
+    if (!cell || _field.isCloseDoorsArea(slot))
+        return 0;
+    if (!cell->canMatch() && !cell->isWhiteCell())
+        return wants(cell->isDarkness() ? FOG : cell->isMaple() ? MAPLE : GRID) ? WANTED_OBSTACLE : OBSTACLE;
+
+    const Fruit* fruit = _field.getOccupant(slot);
+    if (!fruit || fruit->canMatch() || isRune(fruit->fruitType()))
+        return 0;
+    if (!heedsColor(*fruit, color))
+        return 0;
+    const bool opensDoors = isOneOf(fruit->fruitType(), DOOR_BUTTON_1, DOOR_BUTTON_2);
+    return wants(fruit->fruitType()) || opensDoors ? WANTED_OBSTACLE : OBSTACLE;
+}
+
+} // namespace game

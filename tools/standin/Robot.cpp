@@ -1,0 +1,240 @@
+#include "standin/Robot.h"
+
+#include "engine/display/Stage.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Run.h"
+#include "match3/board/FruitField.h"
+#include "match3/host/LevelHost.h"
+#include "match3/search/Suggest.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
+#include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
+#include "rules/LevelParams.h"
+#include "standin/BoardInspection.h"
+#include "standin/Finger.h"
+#include "standin/MoveJudge.h"
+#include "standin/StandInDialogs.h"
+#include "standin/StandInScreen.h"
+#include "standin/StandIns.h"
+#include "state/PlaySeries.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+constexpr int MAX_TURNS = 2000;      ///< more are a sign of swaps that the game does not take
+constexpr int FRAME_PATTERN_MS = 50; ///< after which frames fall on the same milliseconds again
+constexpr double REST_MS = 1500;
+constexpr double BOOSTER_PATIENCE_MS = 6000;
+
+// How often a wild robot does each of these.
+constexpr double BOOSTER_SHARE = 0.2;
+constexpr double CANCEL_SHARE = 0.15;
+constexpr double DISTRACTION_SHARE = 0.1; ///< while it aims: a pause, another booster's button
+constexpr double CONTINUE_SHARE = 0.6;
+constexpr double PAUSES_PER_FRAME = 0.003;
+
+StandInDialogs& dialogs() {
+    return *levelHost().dialogs.as<StandInDialogs>();
+}
+
+} // namespace
+
+Robot::Game Robot::play(int level, std::uint64_t seed) {
+    const auto screen = make<StandInScreen>();
+    stage().add(screen);
+    Game result = play(*screen, level, seed);
+    screen->dispose();
+    return result;
+}
+
+Robot::Game Robot::play(StandInScreen& screen, int level, std::uint64_t seed) {
+    do
+        stepFrames(1);
+    while (nowMs() % FRAME_PATTERN_MS != 0);
+    seedRandom(seed);
+    _random = RandomSource(~seed);
+    _screen = &screen;
+    _game = {};
+
+    installStandIns();
+    for (const int booster : BoosterControls::BOOSTERS)
+        levelHost().player.as<StandInPlayer>()->stock[booster] = _habits.wild ? MAX_TURNS : 0;
+    const Ref<LevelParams> params = LevelParams::getLevelById(level);
+    if (limit > 0) {
+        params->setMoveLimit(limit);
+        params->setTimeLimitSec(limit);
+    }
+    screen.start(params);
+
+    while (awaitTurn() && !isDecided() && _game.turns < MAX_TURNS)
+        answer();
+
+    if (!isDecided()) {
+        _game.complaints.push_back("stuck, " + game().taskManager()->toString());
+        return _game;
+    }
+    const StandInSaves::Ending& ending = levelHost().saves.as<StandInSaves>()->endings.front();
+    const bool won = ending.result == LevelSaves::Result::Win;
+    _game.outcome = won ? Game::Outcome::Won : Game::Outcome::Lost;
+    _game.left = won ? playSeries().stepsLeftWhenWin : 0;
+    _game.percent = game().countPercent();
+    _game.stars = ending.stars;
+    return _game;
+}
+
+FruitGame& Robot::game() const {
+    return *_screen->fruitGame();
+}
+
+bool Robot::isDecided() const {
+    return !levelHost().saves.as<StandInSaves>()->endings.empty();
+}
+
+Robot::Waiting Robot::waiting() const {
+    if (dialogs().open() != StandInDialogs::Open::None)
+        return Waiting::ForDialog;
+    const Task* task = game().taskManager()->currentTask();
+    if (!task || !task->isRun() || !task->canTerminate())
+        return Waiting::No;
+    if (task->role() == Task::Role::PlayerWait)
+        return _screen->boosters().areBoostersLocked() ? Waiting::No : Waiting::ForMove;
+    return task->role() == Task::Role::SuperAim && !game().isWinnerBonus() ? Waiting::ForAim : Waiting::No;
+}
+
+/// In the winner bonus, each round of explosions has the time of a turn.
+bool Robot::awaitTurn() {
+    std::int64_t began = nowMs();
+    int rounds = 0;
+    do {
+        pass(0);
+        if (dynamic_cast<TaskWinnerBonusActivateStep*>(game().taskManager()->currentTask()) && ++rounds < MAX_TURNS)
+            began = nowMs();
+        if (_habits.wild)
+            pauseByChance(PAUSES_PER_FRAME);
+        if (isDecided() || waiting() != Waiting::No)
+            return true;
+    } while (static_cast<double>(nowMs() - began) < TURN_LIMIT_MS);
+    return false;
+}
+
+void Robot::pauseByChance(double share) {
+    if (waiting() == Waiting::ForDialog || isDecided() || !chance(share))
+        return;
+    game().stop();
+    pass(_random.next() * REST_MS);
+    if (waiting() != Waiting::ForDialog)
+        game().resume();
+}
+
+/// At least one frame; no further once the game is decided.
+void Robot::pass(double ms) {
+    const std::int64_t began = nowMs();
+    do {
+        stepFrames(1);
+        if (onFrame)
+            onFrame();
+    } while (static_cast<double>(nowMs() - began) < ms && !isDecided());
+}
+
+void Robot::answer() {
+    const Waiting asked = waiting();
+    if (asked == Waiting::ForDialog)
+        return answerDialog();
+    const double thinkingMs = game().isGameTypeTime() ? _habits.thinkingTime * 1000 : 0;
+    if (const double ms = std::max(thinkingMs, _habits.inspects ? REST_MS : 0); ms > 0)
+        pass(ms);
+    if (isDecided() || waiting() != asked)
+        return; // the time ran out meanwhile
+
+    if (asked == Waiting::ForAim)
+        return aim();
+    if (_habits.inspects && _game.complaints.empty())
+        if (const std::string flaw = findFlaw(*game().field()); !flaw.empty())
+            _game.complaints.push_back("before turn " + std::to_string(_game.turns + 1) + ": " + flaw);
+    ++_game.turns;
+    _habits.wild&& chance(BOOSTER_SHARE) ? useBooster() : move();
+}
+
+void Robot::move() {
+    const std::vector<Suggest::Move> moves = Suggest::allMoves(*game().field());
+    if (moves.empty())
+        return;
+    const MoveJudge judge(game());
+    Suggest::Move best = moves[static_cast<std::size_t>(_random.next() * static_cast<double>(moves.size()))];
+    double bestWorth = -1;
+    for (const Suggest::Move& move : moves) {
+        if (chance(_habits.oversight))
+            continue;
+        if (const double worth = judge.worthOfSwap(move.first, move.second); worth > bestWorth) {
+            best = move;
+            bestWorth = worth;
+        }
+    }
+    if (game().field()->getFruitAt(best.second)->isStatic())
+        std::swap(best.first, best.second);
+    Finger::drag(best.first, best.second);
+}
+
+std::vector<Slot> Robot::slotsByWorth() {
+    const MoveJudge judge(game());
+    std::vector<std::pair<double, Slot>> rated;
+    for (const Cell* cell : game().field()->getAllCells())
+        if (!cell->isWhiteCell() && !game().field()->isCloseDoorsArea(cell->slot()))
+            rated.emplace_back(judge.worthOfHit(cell->slot()) * _random.next(), cell->slot());
+    std::sort(rated.rbegin(), rated.rend());
+    std::vector<Slot> slots;
+    for (const auto& [worth, slot] : rated)
+        slots.push_back(slot);
+    return slots;
+}
+
+/// Taps the most tempting cells until the super has had enough.
+void Robot::aim() {
+    ++_game.turns;
+    const std::int64_t task = game().taskManager()->currentTask()->id();
+    for (const Slot slot : slotsByWorth()) {
+        if (isDecided() || waiting() != Waiting::ForAim || game().taskManager()->currentTask()->id() != task)
+            return;
+        Finger::tap(slot);
+        pass(0);
+    }
+}
+
+void Robot::pressAnyBooster() {
+    const auto choice = static_cast<std::size_t>(_random.next() * BoosterControls::BOOSTERS.size());
+    _screen->boosters().press(BoosterControls::BOOSTERS[choice]);
+}
+
+/// Taps and applies the most tempting cells until the panel closes, with second thoughts and pauses in between.
+void Robot::useBooster() {
+    BoosterControls& panel = _screen->boosters();
+    pressAnyBooster();
+    pass(0);
+    const std::int64_t began = nowMs();
+    for (const Slot slot : slotsByWorth()) {
+        if (!panel.isPanelApplyVisible() || isDecided())
+            return;
+        Finger::tap(slot);
+        pass(_random.next() * 2 * FRAME_PATTERN_MS);
+        pauseByChance(DISTRACTION_SHARE);
+        if (chance(DISTRACTION_SHARE))
+            pressAnyBooster();
+        if (chance(CANCEL_SHARE) || static_cast<double>(nowMs() - began) > BOOSTER_PATIENCE_MS)
+            break;
+        const bool applies = panel.isApplyVisible();
+        panel.onBoosterApplyHandler();
+        if (applies && panel.isPanelApplyVisible())
+            pass(_random.next() * 2 * REST_MS); // the tornado lifts its first element
+    }
+    if (panel.isPanelApplyVisible())
+        panel.onBoosterCancelHandler();
+}
+
+void Robot::answerDialog() {
+    _habits.wild&& chance(CONTINUE_SHARE) ? dialogs().accept() : dialogs().decline();
+}
+
+} // namespace game

@@ -1,0 +1,54 @@
+#include "standin/StandInDialogs.h"
+
+#include "engine/base/Callback.h"
+#include "match3/host/Continuation.h"
+#include "match3/host/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/LevelState.h"
+
+namespace game {
+
+void StandInDialogs::showContinueOffer(FruitGame& game, bool fromBomb) {
+    _fromBomb = fromBomb;
+    show(Open::ContinueOffer, Callback<>([&game] { Continuation::goOn(game, Continuation::FOR_COINS); }, levelOwner()),
+         Callback<>([&game] { Continuation::giveUp(game); }, levelOwner()));
+}
+
+void StandInDialogs::showLoss(Loss loss) {
+    show(Open::Loss, loss.restartLevel, [loss] {
+        loss.ifLoseLevel();
+        loss.quit();
+    });
+}
+
+void StandInDialogs::showNoMoves(NoMoves noMoves) {
+    show(Open::NoMoves, noMoves.restartLevel, noMoves.quit);
+}
+
+void StandInDialogs::accept() {
+    press(_accept);
+}
+
+void StandInDialogs::decline() {
+    press(_decline);
+}
+
+void StandInDialogs::show(Open dialog, Action accept, Action decline) {
+    _open = dialog;
+    _accept = std::move(accept);
+    _decline = std::move(decline);
+    FruitGame::instance()->panel()->onShowPopup();
+}
+
+void StandInDialogs::press(Action button) {
+    if (std::exchange(_open, Open::None) == Open::None)
+        return;
+    _accept = _decline = nullptr;
+    button();
+    if (FruitGame* game = FruitGame::instance(); game && _open == Open::None) {
+        game->panel()->startTimer();
+        game->panel()->onHidePopup();
+    }
+}
+
+} // namespace game
