@@ -105,6 +105,20 @@ TEST_F(Path, ACommandSentFromAnAnswerGoesOutOnce) {
     EXPECT_THAT(servers->names(Service::GameServer), ElementsAre("v_action", "open_location"));
 }
 
+TEST_F(Path, ASlowReplyThatKeepsArrivingIsNoSilence) {
+    const auto drip = [this](Service service, const std::string& body) {
+        http().route(servers->addressOf(service), HttpReply{.body = toBytes(body), .pieceBytes = 1, .pieceMs = 4000});
+    };
+    drip(Service::GameServer, Base64Fast::encodeString("{ }"));
+    drip(Service::SaveBackend, "{  }");
+    send();
+    step(20'000);
+    OxaSocApi::setNetwork(CurrentNetwork::NO);
+    Connection::sendSaveToMobServer(false, "", "update", done());
+    step(20'000);
+    EXPECT_THAT(ends, ElementsAre("done", "done"));
+}
+
 TEST_F(Path, TimeInTheBackgroundIsNoSilence) {
     servers->fail(Service::GameServer, Fault::Silence);
     send();
