@@ -11,6 +11,7 @@
 #include "engine/time/App.h"
 #include "engine/time/Engine.h"
 #include "engine/time/Run.h"
+#include "robot/journey/Commands.h"
 #include "rules/LevelParams.h"
 #include "standin/Robot.h"
 
@@ -35,6 +36,7 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --inspect     look at the board before every move
   --log         tell the game's warnings and errors at the end
 The exit code is 1 when a game got stuck, an error escaped or an inspection found something.
+For the whole game: robot journey --help
 )";
 
 struct Options {
@@ -186,6 +188,9 @@ private:
 } // namespace
 
 int main(int count, char** arguments) {
+    if (count > 1 && std::string_view(arguments[1]) == "journey")
+        return journeyCommand({arguments + 2, arguments + count});
+
     Options options;
     try {
         options = parse({arguments + 1, arguments + count});

@@ -1,0 +1,83 @@
+#include "robot/journey/Watch.h"
+
+#include "core/events/EventManager.h"
+#include "core/events/GameEvent.h"
+#include "core/log/Log.h"
+#include "engine/base/Error.h"
+#include "engine/time/App.h"
+#include "engine/time/Clock.h"
+#include "kit/Gestures.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
+#include "state/ScreenState.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/root/BackLoading.h"
+#include "ui/root/Root3d.h"
+
+#include <sys/resource.h>
+
+namespace game {
+namespace {
+
+const TaskManager* tasks() {
+    return FruitGame::instance() ? FruitGame::instance()->taskManager() : nullptr;
+}
+
+} // namespace
+
+void Watch::made() {
+    Log::setErrorLog([this](Printables words) { ++errors[joined(words)]; });
+    app().onUncaught([this](Uncaught& error) { ++errors["uncaught: " + error.message]; }, this);
+    EventManager::add(GameEvent::GAME_START_LEVEL, this, [this] { ++games; });
+}
+
+Watch::~Watch() {
+    Log::setErrorLog({});
+}
+
+std::string Watch::scene() const {
+    if (DialogManager::isDialogs())
+        return DialogManager::currentDialogClass().toString();
+    if (screenState().isGame())
+        return tutorialState().onScreen ? "lesson" : "level";
+    return screenState().isNoScreen() ? "start" : "map";
+}
+
+bool Watch::look() {
+    const Task* task = tasks() ? tasks()->currentTask() : nullptr;
+    const std::string state = concat(scene(), " ", task ? task->id() : 0);
+    if (std::exchange(_state, state) != state)
+        _changedAtMs = nowMs();
+    return std::exchange(_scene, scene()) != scene();
+}
+
+bool Watch::isStuck() const {
+    return nowMs() - _changedAtMs > STUCK_MS;
+}
+
+int Watch::errorCount() const {
+    int count = 0;
+    for (const auto& [line, times] : errors)
+        count += times;
+    return count;
+}
+
+std::string Watch::describe() const {
+    std::string text = kit::describeTree();
+    text += concat("\nscreen ", screenState().screen, screenState().changingScreen ? ", changing" : "",
+                   Root3d::instance().touchable() ? "" : ", locked", BackLoading::checkBackLoading() ? ", spinner" : "",
+                   "; showing ", scene(), "; queued:");
+    for (const DialogId id : DialogManager::rows())
+        if (DialogManager::isQueued(id))
+            text += " " + id.toString();
+    return tasks() ? text + "\n" + tasks()->toString() : text;
+}
+
+double peakMegabytes() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return static_cast<double>(usage.ru_maxrss) / 1024;
+}
+
+} // namespace game
