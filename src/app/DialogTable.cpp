@@ -7,6 +7,14 @@
 // Levels.
 #include "level/dialogs/PopupLevelExit.h"
 #include "level/dialogs/PopupLevelStart.h"
+#include "level/dialogs/start/PopupLevelStartBoss.h"
+#include "level/dialogs/start/PopupMineStart.h"
+#include "level/dialogs/win/PopupBeatFriendProgress.h"
+#include "level/dialogs/win/PopupBeatRecord.h"
+#include "level/dialogs/win/PopupLevelWin.h"
+#include "level/dialogs/win/PopupLevelWinBoss.h"
+#include "level/dialogs/win/PopupMineWin.h"
+#include "level/dialogs/win/PopupWinBooster.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 // The maps.
 #include "ui/dialogs/requests/MapDialogs.h"
@@ -19,6 +27,11 @@
 // Offers.
 #include "ui/dialogs/requests/OfferDialogs.h"
 // Notices.
+#include "notices/PopupExit.h"
+#include "notices/PopupNotification.h"
+#include "notices/PopupNotificationOptions.h"
+#include "notices/PopupRateApp.h"
+#include "notices/PopupUpdate.h"
 #include "ui/dialogs/requests/NoticeDialogs.h"
 
 namespace game {
@@ -31,9 +44,17 @@ void installDialogTable() {
     DialogManager::addRows({
         // Starting, leaving and continuing a level.
         DialogRow::of<PopupLevelStart>(Dialogs::PopupLevelStart),
+        DialogRow::of<PopupLevelStartBoss>(Dialogs::PopupLevelStartBoss),
+        DialogRow::of<PopupMineStart>(Dialogs::PopupMineStart),
         DialogRow::of<PopupLevelExit>(Dialogs::PopupLevelExit),
 
         // How a level ended.
+        DialogRow::of<PopupLevelWin>(Dialogs::PopupLevelWin),
+        DialogRow::of<PopupLevelWinBoss>(Dialogs::PopupLevelWinBoss),
+        DialogRow::of<PopupMineWin>(Dialogs::PopupMineWin),
+        DialogRow::of<PopupWinBooster>(Dialogs::PopupWinBooster),
+        DialogRow::of<PopupBeatRecord>(Dialogs::PopupBeatRecord),
+        DialogRow::of<PopupBeatFriendProgress>(Dialogs::PopupBeatFriendProgress),
 
         // The maps.
 
@@ -48,6 +69,11 @@ void installDialogTable() {
         // Offers.
 
         // Notices.
+        DialogRow::of<PopupExit>(Dialogs::PopupExit),
+        DialogRow::of<PopupUpdate>(Dialogs::PopupUpdate),
+        DialogRow::of<PopupRateApp>(Dialogs::PopupRateApp),
+        DialogRow::of<PopupNotification>(Dialogs::PopupNotification),
+        DialogRow::of<PopupNotificationOptions>(Dialogs::PopupNotificationOptions),
     });
 }
 

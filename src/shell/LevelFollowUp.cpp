@@ -125,6 +125,10 @@ bool LevelFollowUp::showSocialFollowUp(DialogId winDialog, int level, int score)
     return true;
 }
 
+void LevelFollowUp::dropSocialFollowUp(DialogId winDialog) {
+    dueAfter(winDialog) = {};
+}
+
 std::vector<BeatRecordData::Friend> BeatenFriends::hasBeatedFriendsArr(int level, int score) {
     const FriendsManager::Top* top = FriendsManager::instance().getTopScoresByLevel(level);
     const Ref<LevelParams> params = top ? LevelParams::getLevelById(level) : nullptr;

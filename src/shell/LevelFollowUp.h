@@ -24,6 +24,8 @@ public:
     /// For a win dialog that closes: opens the overtaken friend or else the beaten record, if either is due. False when
     /// neither is. What is due and not shown waits for a later win with that dialog.
     static bool showSocialFollowUp(DialogId winDialog, int level, int score);
+    /// Neither is due any more.
+    static void dropSocialFollowUp(DialogId winDialog);
 };
 
 /// The friends whom a win has left behind.

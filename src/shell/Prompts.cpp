@@ -2,6 +2,7 @@
 
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
+#include "device/notifications/LocalPushManager.h"
 #include "engine/base/RunState.h"
 #include "engine/time/Clock.h"
 #include "player/User.h"
@@ -10,6 +11,7 @@
 #include "state/SharedManager.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
+#include "ui/dialogs/requests/NoticeDialogs.h"
 
 namespace game {
 namespace {
@@ -61,6 +63,12 @@ bool RatePrompt::canShow() {
 void RatePrompt::markAnswered() {
     runState<RateAnswer>().given = true;
     SharedManager::setSetting(SharedManager::KEY_COOKIES, P_IS_R_NAME, false);
+}
+
+void NotificationPrompt::offerAfterWin() {
+    if (LocalPushManager::choosesByKind() && std::ranges::count(SHOW_AFTER_LEVELS, player().mirel_level() - 1) > 0 &&
+        !LocalPushManager::pushSettings().has(LocalPushManager::KEY_DIALOG))
+        DialogManager::showDialog(Dialogs::PopupNotification);
 }
 
 } // namespace game

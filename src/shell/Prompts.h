@@ -18,4 +18,12 @@ struct RatePrompt {
     static void markAnswered();
 };
 
+/// When a player who chooses reminders by kind is asked about them: after two levels, until one was chosen.
+struct NotificationPrompt {
+    static constexpr int SHOW_AFTER_LEVELS[] = {1012, 1018};
+
+    /// For a win dialog that closes.
+    static void offerAfterWin();
+};
+
 } // namespace game

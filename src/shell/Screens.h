@@ -43,6 +43,8 @@ public:
     virtual DisplayObject& scenery() = 0;
     /// The player has left the social network: the friends go, and the avatar stands on the local save's level.
     virtual void onLoggedOut() {}
+    /// The main map has built the player's home, where the map tutorial leads.
+    virtual bool hasHomeLocation() const { return false; }
 
     /// The main map takes no touch for two seconds.
     virtual void timeoutLockMap() {}
@@ -58,6 +60,9 @@ public:
     virtual void meGo() = 0;
     /// Leaves for the main map.
     virtual void hideMineLocation() = 0;
+    virtual int mineId() const = 0;
+    /// Asks for the mine's wheel, if all its levels are won.
+    virtual void showWheel() = 0;
 
 protected:
     ~MineFace() = default;

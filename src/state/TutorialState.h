@@ -20,8 +20,10 @@ struct TutorialState {
     bool waitingLevelStart = false; ///< that tutorial waits for Play; closing the start dialog clears it
 
     // What dialogs ask of a tutorial; each does nothing while there is none.
-    Callback<> resumeShowAfterPaused; ///< the level goes on: its step is shown again
-    Callback<> startLastStep;         ///< the level that it waited for was not started: it points there again
+    Callback<> resumeShowAfterPaused;  ///< the level goes on: its step is shown again
+    Callback<> startLastStep;          ///< the level that it waited for was not started: it points there again
+    Callback<> startMapTutor;          ///< the win dialog before LEVEL_MAP_TUTOR closes; the queue is emptied
+    Callback<> startSecondMapTutorial; ///< the same after the first mine's boss
 };
 
 inline TutorialState& tutorialState() {

@@ -16,12 +16,6 @@ namespace game {
 
 namespace {
 
-Ref<DisplayObject> iconOf(const VictoryParam& goal) {
-    if (GoalRow::isCombination(goal))
-        return TesselAssets::instance().getImage("sprint_image");
-    return goalIcon(goal.fruitId, Shape::None);
-}
-
 void tellMapTutorial(std::string_view step) {
     if (tutorialState().isMapTutorial)
         displayDispatcher().dispatch(GameEvent(step));
@@ -30,6 +24,8 @@ void tellMapTutorial(std::string_view step) {
 } // namespace
 
 PopupLevelStart::PopupLevelStart() : DialogOf({.pack = DialogPacks::LEVEL, .node = oriented("PopupLevelStart")}) {}
+
+PopupLevelStart::PopupLevelStart(Setup setup, Ways ways) : DialogOf(std::move(setup), ways) {}
 
 void PopupLevelStart::onData() {
     _level = LevelParams::getLevelById(levelId());
@@ -44,12 +40,21 @@ void PopupLevelStart::onConstructComplete() {
     setToken("ElementsLevelStart.tfTask2", timed ? "be_on_time_text" : "take_ingedients_text");
 
     Sprite& body = sprite("ElementsLevelStart");
-    GoalRow::show(body, *_level, iconOf);
+    arrange(body, *_level);
     _stars = StarRow(body, UserLevels::getLevelStars(_level->id()));
+    DialogOf::onConstructComplete();
+}
 
+void PopupLevelStart::arrange(Sprite& body, const LevelParams& level) {
+    GoalRow::show(body, level, iconOf);
     if (LevelFacts::isMapTutorialDue())
         leaveOutPanel("ElementsLevelStart");
-    DialogOf::onConstructComplete();
+}
+
+Ref<DisplayObject> PopupLevelStart::iconOf(const VictoryParam& goal) {
+    if (GoalRow::isCombination(goal))
+        return TesselAssets::instance().getImage("sprint_image");
+    return goalIcon(goal.fruitId, Shape::None);
 }
 
 void PopupLevelStart::onShowComplete() {
@@ -65,10 +70,13 @@ void PopupLevelStart::play() {
     if (!player().hasLives())
         return detourForLives();
 
-    const int level = _level->id();
+    startLevel(_level->id());
+    Stat::levelStartButtonClick(_level->id());
+}
+
+void PopupLevelStart::startLevel(int level) {
     DialogManager::clearQueue();
     hideThen([level] { LevelEntry::enter(level, LevelEntry::amuletsFor(level), "[PopupLevelStart]"); });
-    Stat::levelStartButtonClick(level);
 }
 
 void PopupLevelStart::onClose() {

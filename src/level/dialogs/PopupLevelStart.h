@@ -14,6 +14,15 @@ public:
 
     std::string statName() const override { return "popup_level_start"; }
 
+protected:
+    // For the dialog of a mine, which differs in these steps.
+    PopupLevelStart(Setup setup, Ways ways);
+    /// `body` is the node "ElementsLevelStart".
+    virtual void arrange(Sprite& body, const LevelParams& level);
+    /// Play was tapped, and there is a life for it.
+    virtual void startLevel(int level);
+    static Ref<DisplayObject> iconOf(const VictoryParam& goal);
+
 private:
     int levelId() override { return data().id; }
     void onData() override;

@@ -13,7 +13,7 @@ class FriendsDialog : public KitDialog {
 public:
     /// Where the panel's buttons lead.
     struct Ways {
-        bool returnsAfterInvite = true; ///< the dialogs of the mines do not
+        bool returnsAfterInvite = true; ///< a mine's start dialog does not
         bool loginLeavesLevel = false;  ///< over a lost level: the login ends as onClose() does, on the main map
     };
 

@@ -45,7 +45,9 @@ void BossPowerDialog::offerPowers(std::string_view path, Click plainClick) {
         DisplayObject& block = node(path);
         const DisplayObject& last = node(inBlock(WEAKEST.button));
         block.setX(block.x() + (block.width() - (last.x() + last.width())) / 2);
-        showNode(inBlock(PLAIN_BUTTON), false);
+        DisplayObject& plain = node(inBlock(PLAIN_BUTTON));
+        plain.setVisible(false);
+        plain.setX(last.x()); // it still counts when the dialog is fitted
     } else {
         lockable(labelButton(
                      inBlock(PLAIN_BUTTON), "", [this] { choose(0); }, plainClick))

@@ -14,6 +14,7 @@
 #include "player/User.h"
 #include "player/catalog/Catalogs.h"
 #include "player/catalog/LocationList.h"
+#include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
@@ -121,6 +122,16 @@ void changeUser(std::initializer_list<Value::Entry> fields) {
         for (const auto& [key, value] : fields)
             save["user"].set(key, value);
     });
+}
+
+void giveVip() {
+    const Booster& vip = *ShopListItems::getBoosterById(ShopListItems::VIP_SUBSCRIPTION_30_DAY);
+    UserBoosters::addToBooster(vip.id(), 1, vip.expiresSec());
+}
+
+void copyLevel(int level, int original) {
+    const Value levels = LevelParams::levelFile();
+    levels.set(std::to_string(level), levels[std::to_string(original)]);
 }
 
 bool settle() {

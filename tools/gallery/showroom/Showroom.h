@@ -22,6 +22,10 @@ void open(std::string_view language = "en", const Value& config = {});
 void changeSave(const std::function<void(const Value& save)>& change);
 /// The same for fields of its `user`: `changeUser({{"life", 0}})`.
 void changeUser(std::initializer_list<Value::Entry> fields);
+/// Makes the player a VIP for a month.
+void giveVip();
+/// Makes a level that is not shipped, such as one of a mine, as a copy of one that is.
+void copyLevel(int level, int original = 1007);
 
 /// Moves time until no dialog loads or slides, and the sheet has faded. False when that never comes.
 bool settle();
