@@ -1,10 +1,14 @@
 #include "LevelScreenTest.h"
 #include "assets/TesselAssets.h"
+#include "level/Banners.h"
 #include "level/screen/BossContainer.h"
 #include "match3/animations/boss/BossAnimation.h"
+#include "match3/animations/goals/CloudTargetAnimation.h"
+#include "match3/animations/goals/FireBallAnimation.h"
 #include "match3/host/Continuation.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelTutorial.h"
+#include "match3/search/Suggest.h"
 #include "match3/turn/GameScreenEvent.h"
 #include "player/model/UserLevels.h"
 
@@ -22,7 +26,11 @@ TEST_F(Playing, AShippedLevelIsWonByTapsRecordedAndLeftBehindWhole) {
     play(1005);
     const Weak<ScreenGame> played = &screen();
     bool banner = false;
-    stage().on(DisplayObject::FRAME, log, [&] { banner = banner || (inLevel() && game().isOver()); });
+    stage().on(DisplayObject::FRAME, log, [&] {
+        if (inLevel())
+            for (DisplayObject* shown : game().field()->animationLayer()->children())
+                banner = banner || dynamic_cast<PopupWin*>(shown);
+    });
     while (inLevel() && !openDialog())
         makeMove();
     step(2000);
@@ -78,6 +86,23 @@ TEST_F(Playing, AGoalCountsAtOnceShowsAtLandingAndIsTickedOnceUntilARestart) {
     EXPECT_EQ(ticks(), 0);
     EXPECT_EQ(textOf("PanelIngred/PanelIngridItem1/tfCount"), "0/3");
     EXPECT_EQ(game().field()->position(), place);
+}
+
+TEST_F(Playing, MovingIconsReactWhenTheirCountChangesAndComeToRest) {
+    begin({});
+    play(BOARD, R"({"victory": {"106": 9, "118": 9, "160": 9}})");
+    const auto iconOf = [](int n) { return screen().getIngridContainer(n)->children().back(); };
+    const auto cloud = iconOf(1).as<CloudTargetAnimation>();
+    const auto shot = iconOf(2).as<FireBallAnimation>();
+    const auto coloured = iconOf(3).as<CloudTargetAnimation>();
+    const auto moving = [&] { return std::vector{!cloud->isIdle(), shot->isShooting(), !coloured->isIdle()}; };
+    for (const int type : {CLOUD, FIREBALL, COLORED_CLOUD, FIREBALL}) {
+        game().victoryCondition()->change(type);
+        game().victoryCondition()->draw();
+        EXPECT_EQ(moving(), (std::vector{type == CLOUD, type == FIREBALL, type == COLORED_CLOUD}));
+        step(1000);
+        EXPECT_THAT(moving(), testing::Each(false));
+    }
 }
 
 TEST_F(Playing, TheBarRunsThroughTheStarsCentresAndThenASecondLapWhichARestartUndoes) {
@@ -201,6 +226,38 @@ TEST_F(Playing, LeavingWhileItLoadsOrFailingToBuildLeadsBackToTheMap) {
     step(3000);
     EXPECT_TRUE(screenState().isMirelWorld() && Display::levelFailedToStart());
     EXPECT_FALSE(FruitGame::instance());
+}
+
+/// With the game's own dialogs.
+TEST_F(Playing, ARestlessPlayerIsNeverStranded) {
+    ScreenTest::begin({.mirelLevel = 1120, .coins = 60, .boosters = {{17, 9}, {18, 9}, {19, 9}, {20, 9}}});
+    const auto any = [](int count) { return static_cast<int>(eng::random() * count); };
+    const char* const buttons[] = {"ItemBooster1", "ItemBooster2", "ItemBooster3", "ItemBooster4",     "BtnUseV",
+                                   "BtnUseV",      "BtnNotUsedV",  "BtnSettings",  "PanelCoins/BtnAdd"};
+    for (const int level : {1009, 1012, 1015, 1016, 1050, 1090}) {
+        SCOPED_TRACE(level);
+        Display::startLevel(level);
+        ASSERT_TRUE(stepUntil([] { return inLevel() && !screenState().changingScreen; }, 10'000));
+        for (int deed = 0; deed < 400 && inLevel(); ++deed, stepFrames(1 + any(20))) {
+            const Slot slot = Slot::fromIndex(any(FIELD_MAX_CELLS));
+            const int choice = any(10);
+            if (openDialog())
+                DialogManager::hideCurrentDialogs();
+            else if (choice == 0)
+                pressBack();
+            else if (choice < 4)
+                kit::tap(buttons[any(std::size(buttons))]);
+            else if (const auto moves = Suggest::allMoves(*game().field()); choice < 7 && !moves.empty())
+                Finger::drag(moves[0].first, moves[0].second);
+            else
+                Finger::tap(slot);
+        }
+        settle();
+        if (inLevel())
+            game().quit();
+        while (DialogManager::clearQueue(), stepUntil([] { return bool(openDialog()); }, 2000))
+            DialogManager::hideDialog(DialogManager::currentDialog(), true);
+    }
 }
 
 TEST_F(Playing, OnlyTheLevelThatThePlayerStandsOnIsTaught) {

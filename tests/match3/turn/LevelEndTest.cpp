@@ -196,6 +196,8 @@ TEST_F(LevelEnd, AFailedReshuffleEndsTheLevelOrRestartsIt) {
     dialogs().decline();
     settle();
     EXPECT_EQ(dialogs().open(), Open::Loss);
+    EXPECT_EQ(saves().endings.size(), 2u) << "one for each play";
+    EXPECT_EQ(std::ranges::count(stats().events, "levelLose"), 2);
 
     play("r g r\nb y b");
     dialogs().accept();
