@@ -40,6 +40,10 @@ struct SaleShopData {
     int autoBuy = 0;
 };
 
+struct StarterPackData {
+    bool isFromButtonClick = false; ///< the map's button has reported this opening itself
+};
+
 struct WheelData {
     Value prizes; ///< the server's "wheel_prizes"; its keys go before those of the configuration
 };
@@ -63,7 +67,7 @@ inline constexpr DialogKey<BuyBoosterData> PopupBuyBooster{"PopupBuyBooster"};
 inline constexpr DialogKey<ShopData> PopupShop{"PopupShop"};
 inline constexpr DialogKey<SaleShopData> PopupSaleShop{"PopupSaleShop"};
 inline constexpr DialogKey<> PopupSaleCoins{"PopupSaleCoins"}; ///< of the catalog's first-purchase pack
-inline constexpr DialogKey<> PopupStarterPack{"PopupStarterPack"};
+inline constexpr DialogKey<StarterPackData> PopupStarterPack{"PopupStarterPack"};
 inline constexpr DialogKey<WheelData> PopupWheel{"PopupWheel"};
 inline constexpr DialogKey<DailyBonusData> PopupDailyBonus{"PopupDailyBonus"};
 inline constexpr DialogKey<CoinsReceivedData> PopupCoinsReceived{"PopupCoinsReceived"};
