@@ -17,6 +17,7 @@
 #include "level/dialogs/win/PopupWinBooster.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 // The maps.
+#include "maps/dialogs/SplashScreenSoc.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 // Shops and rewards.
 #include "ui/dialogs/requests/ShopDialogs.h"
@@ -57,6 +58,7 @@ void installDialogTable() {
         DialogRow::of<PopupBeatFriendProgress>(Dialogs::PopupBeatFriendProgress),
 
         // The maps.
+        DialogRow::of<SplashScreenSoc>(Dialogs::SplashScreenSoc),
 
         // Shops.
 

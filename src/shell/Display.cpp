@@ -17,6 +17,7 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
 #include "ui/dialogs/requests/MapDialogs.h"
+#include "ui/effects/particles/ParticleManager.h"
 #include "ui/root/BackLoading.h"
 #include "ui/root/Root3d.h"
 
@@ -109,6 +110,7 @@ void Switcher::initLayers() {
     for (const Ref<Sprite>& layer : {_mapLayer, backdropLayer, _gameLayer, _menuLayer, dialogLayer})
         Root3d::instance().add(layer);
     BackLoading::setDefaultSource([] { return switcher().scenery(); });
+    ParticleManager::setAssetSource(Display::mapAssets);
 }
 
 void Switcher::showLoadingScreen() {
@@ -413,6 +415,13 @@ MineFace* Display::mineLocation() {
 
 GameScreenFace* Display::screenGame() {
     return switcher().screenGame.get();
+}
+
+AssetManagerZip* Display::mapAssets() {
+    if (mineLocation())
+        return mineLocation()->assets();
+    const WorldMapFace* map = mainMap() ? mainMap() : mirelWorld();
+    return map ? map->assets() : nullptr;
 }
 
 bool Display::isMapReady() {

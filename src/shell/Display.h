@@ -41,6 +41,8 @@ public:
     static WorldMapFace* mainMap();
     static MineFace* mineLocation();
     static GameScreenFace* screenGame();
+    /// The registry of the mine or the map that exists.
+    static AssetManagerZip* mapAssets();
     /// The map or mine of the current screen has reported that it is ready.
     static bool isMapReady();
 

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class AssetManagerZip;
+
 // What each screen is to Display and to the rooms that may not include its class. A screen is a Sprite that also
 // derives from its face, and ends by `dispose`.
 
@@ -24,6 +26,10 @@ protected:
 class MapHudFace {
 public:
     virtual void showUI() = 0;
+    /// As a whole, and each of its lockable buttons.
+    virtual void setTouchable(bool) {}
+    /// Closes the drop-down of the settings.
+    virtual void hideSettings() {}
     virtual void setMineState(bool inMine) = 0;
     /// Its buttons take no touch for two seconds.
     virtual void timeoutLockScreenMap() {}
@@ -41,6 +47,10 @@ class WorldMapFace {
 public:
     /// What the blurred cover shows when the map is left.
     virtual DisplayObject& scenery() = 0;
+    /// Its own registry.
+    virtual AssetManagerZip* assets() const { return nullptr; }
+    /// Jumps to the level that the `lastLevelClicked` of its class names.
+    virtual void goToCurrentLevel() {}
     /// The player has left the social network: the friends go, and the avatar stands on the local save's level.
     virtual void onLoggedOut() {}
     /// The main map has built the player's home, where the map tutorial leads.
@@ -63,6 +73,8 @@ public:
     virtual int mineId() const = 0;
     /// Asks for the mine's wheel, if all its levels are won.
     virtual void showWheel() = 0;
+    /// Its own registry.
+    virtual AssetManagerZip* assets() const { return nullptr; }
 
 protected:
     ~MineFace() = default;

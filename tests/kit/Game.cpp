@@ -56,8 +56,8 @@ void launchGame(Servers& servers, const GameStart& start) {
     if (options.assetHost.empty())
         options.assetHost = Servers::ADDRESS;
     launch(options);
-    if (!screenTable().mirelWorld)
-        useBlankMap();
+    if (!screenTable().mapHud)
+        screenTable().mapHud = [] { return make<BlankHud>(); };
 }
 
 bool startGame(Servers& servers, const GameStart& start) {

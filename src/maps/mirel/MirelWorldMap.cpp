@@ -1,0 +1,220 @@
+#include "maps/mirel/MirelWorldMap.h"
+
+#include "analytics/Stat.h"
+#include "assets/TesselAssets.h"
+#include "assets/TesselAtlas.h"
+#include "core/log/Log.h"
+#include "core/screen/DimensionManager.h"
+#include "core/sound/MSound.h"
+#include "core/sound/SoundManager.h"
+#include "engine/input/TouchEvent.h"
+#include "engine/time/Clock.h"
+#include "maps/common/FriendChips.h"
+#include "maps/common/MapLevel.h"
+#include "maps/common/PreviewLevelManager.h"
+#include "maps/mirel/CloudCover.h"
+#include "maps/mirel/LevelRoad.h"
+#include "maps/mirel/LocationWindow.h"
+#include "maps/mirel/MapScroller.h"
+#include "maps/mirel/PlayerProgress.h"
+#include "player/User.h"
+#include "player/saves/Saves.h"
+#include "server/Connection.h"
+#include "shell/CrossPromo.h"
+#include "shell/Display.h"
+#include "state/CurrentNetwork.h"
+#include "state/SharedManager.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/requests/MapDialogs.h"
+#include "ui/root/Root3d.h"
+#include "widgets/map/UserMapAvatar.h"
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[MirelWorldMap]";
+constexpr const char* STAT_TYPE = "QW";
+constexpr int FIRST_LEVEL = MirelWorldMap::LEVELS_OFFSET + 1;
+constexpr double FLATTEN_FRIENDS_MS = 5000; ///< by then their photos are there
+
+constexpr const char* PACKS[] = {"MW_Points", "MW_Config", TesselAtlas::ANIM_POINT_ATLAS_NAME,
+                                 TesselAtlas::ATLAS_PORTAL_ANIM};
+
+struct Focus {
+    int lastLevelClicked = MirelWorldMap::NO_LEVEL;
+};
+
+/// A save from before this world has no level in it, and gets the first.
+int levelToShow() {
+    if (player().mirel_level() < FIRST_LEVEL) {
+        Log::w(LOG_CH, "Mirel Level Too Low", player().mirel_level());
+        const Value user = Saves::load("", false)["user"];
+        Connection::processResponseObject(Value::object({{"user", user.set("mirel_level", FIRST_LEVEL)}}), true);
+    }
+    return std::max(FIRST_LEVEL, std::min(player().mirel_level(), LocationList::finalLevelMirelWorld()));
+}
+
+} // namespace
+
+int MirelWorldMap::lastLevelClicked() {
+    return runState<Focus>().lastLevelClicked;
+}
+
+void MirelWorldMap::setLastLevelClicked(int level) {
+    runState<Focus>().lastLevelClicked = level;
+}
+
+MirelWorldMap::MirelWorldMap(ScreenTable::Ready onReady) : _onReady(std::move(onReady)) {
+    setName("MirelWorldMap");
+}
+
+MirelWorldMap::~MirelWorldMap() = default;
+
+void MirelWorldMap::made() {
+    _startMs = nowMs();
+    Stat::ingameLoadStarted(STAT_TYPE);
+    _currentLevel = levelToShow();
+    if (lastLevelClicked() == NO_LEVEL)
+        setLastLevelClicked(_currentLevel);
+    _openCount = (_currentLevel - FIRST_LEVEL) / LEVELS_ON_LOCATION + 1;
+
+    _assets = make<AssetManagerZip>();
+    add(_window = make<LocationWindow>(*_assets, _openCount));
+    add(_road = make<LevelRoad>([this](MapLevel& button) { onLevelReleased(button); }));
+    add(_friends = make<FriendChips>());
+    add(_clouds = make<CloudCover>(_openCount == 1, [this] { onPartLoaded(); }));
+    _scroller = make<MapScroller>(*this, *_assets, *_window, *_clouds, *_road);
+    after(
+        0, [this] { loadPacks(); }, this);
+}
+
+void MirelWorldMap::dispose() {
+    _scroller->dispose();
+    if (_progress)
+        _progress->dispose();
+    Sprite::dispose();
+    _assets->purge();
+}
+
+// Becoming ready
+
+void MirelWorldMap::loadPacks() {
+    for (const char* pack : PACKS)
+        _assets->enqueue(TesselAssets::packPath(pack));
+    for (const int location : _window->firstLocations())
+        _assets->enqueue(TesselAssets::packPath(LocationWindow::backgroundName(location)));
+    const auto onProgress = [this](double ratio) {
+        if (ratio == 1)
+            onPartLoaded();
+    };
+    _assets->loadQueue(onProgress, this);
+}
+
+void MirelWorldMap::onPartLoaded() {
+    if (--_partsLoading > 0)
+        return;
+    const Ref<MirelWorldMap> held = this;
+    // Half a map is better than a start that never ends.
+    guarded([this] { build(); });
+    announce();
+    Stat::mapLoaded(static_cast<int>((nowMs() - _startMs) / 1000), STAT_TYPE);
+}
+
+void MirelWorldMap::build() {
+    _window->placeAll(_window->firstLocations());
+    _scroller->updateLimits();
+    const int lastOpen = LEVELS_OFFSET + _openCount * LEVELS_ON_LOCATION;
+    _road->createButtons(*_assets, std::min(lastOpen, LocationList::finalLevelMirelWorld()), _currentLevel);
+
+    const Ref<UserMapAvatar> avatar = UserMapAvatar::ofPlayer(_assets);
+    add(avatar);
+    _progress = make<PlayerProgress>(*_road, *avatar, _currentLevel);
+    _friends->place(
+        &SocApiUser::mirel_level, [this](int level) { return _road->buttonOf(level); }, _assets);
+    after(
+        FLATTEN_FRIENDS_MS, [this] { _friends->flatten(); }, this);
+
+    fitToScreen();
+    on(TouchEvent::TOUCH, this, &MirelWorldMap::onTouch);
+    DimensionManager::addEventListener(DimensionManager::RESIZE, this, &MirelWorldMap::fitToScreen);
+}
+
+void MirelWorldMap::fitToScreen() {
+    _scroller->fitToScreen();
+    if (const MapLevel* current = _road->buttonOf(_currentLevel))
+        _scroller->centerOn(current->position());
+    else
+        Log::w(LOG_CH, "::onResize - no button of the current level", _currentLevel);
+}
+
+/// Whoever is told may switch the screen, which ends this map on the spot.
+void MirelWorldMap::announce() {
+    SharedManager::setSetting(SharedManager::KEY_COOKIES,
+                              SharedManager::KEY_VISIT_MIRELWORLD + CurrentNetwork::network(), 1);
+    std::exchange(_onReady, nullptr)();
+    if (disposed())
+        return;
+    _road->showButtonsOnScreen(y(), scale());
+    if (MapHudFace* hud = Display::screenMap())
+        hud->setTouchable(true);
+    goToCurrentLevel();
+    CrossPromo::instance().onMirelWorldReady();
+    if (disposed())
+        return;
+    _road->followRecords();
+    startFirstLevelIfDue();
+}
+
+/// Until the first level is won the player gets it again at once, and pays no life for it.
+void MirelWorldMap::startFirstLevelIfDue() {
+    if (!player().isSplashShowed || player().mirel_level() > FIRST_LEVEL || Display::levelFailedToStart() ||
+        DialogManager::isPending(Dialogs::SplashScreenSoc))
+        return;
+    Display::startLevel(FIRST_LEVEL);
+    SoundManager::musicPlay(MSound::MUSIC_GAMEPLAY);
+}
+
+void MirelWorldMap::goToCurrentLevel() {
+    if (lastLevelClicked() < 0)
+        return;
+    const MapLevel* button = _road->buttonOf(lastLevelClicked());
+    if (!button)
+        return Log::e(LOG_CH, "::goToCurrentLevel - lastLvlClicked = null");
+    _scroller->centerOn(button->position());
+    setLastLevelClicked(NO_LEVEL);
+}
+
+// Touches
+
+void MirelWorldMap::onTouch(TouchEvent& event) {
+    const std::vector<const Touch*> touches = event.touches(this);
+    if (touches.size() != 1 || _window->isFetching())
+        return;
+    const Touch& touch = *touches.front();
+    if (touch.phase == TouchPhase::Began) {
+        _isDragged = false;
+        _progress->cancelAutoStart();
+    } else if (touch.phase == TouchPhase::Moved) {
+        _isDragged |= _scroller->drag(movement(touch, &Root3d::instance()));
+    } else if (touch.phase == TouchPhase::Ended) {
+        if (MapHudFace* hud = Display::screenMap())
+            hud->hideSettings();
+        _isDragged = false;
+    }
+}
+
+/// A button hears the end of a touch before the map does.
+void MirelWorldMap::onLevelReleased(MapLevel& button) {
+    PreviewLevelManager::hide();
+    button.endGlowEffect();
+    if (_isDragged)
+        return;
+    SoundManager::playSound(MSound::CLICK);
+    player().resetMirelWorldLevelUp();
+    setLastLevelClicked(button.numberLevel());
+    PlayerProgress::showLevelInfo(button.numberLevel());
+    if (_progress)
+        _progress->cancelAutoStart();
+}
+
+} // namespace game

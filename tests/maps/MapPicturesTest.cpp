@@ -1,0 +1,46 @@
+#include "MapTest.h"
+#include "kit/FakeNetwork.h"
+#include "kit/Pictures.h"
+#include "social/friends/FriendsManager.h"
+
+namespace game {
+namespace {
+
+class MapPictures : public MapTest {
+protected:
+    MapPictures() : MapTest({.backend = Backend::Offscreen, .scale = 0.5}) {}
+
+    /// Also leaves the picture for a person to look at.
+    static void expectNoGap(const std::string& name) {
+        const Bitmap picture = stage().capture();
+        kit::savePicture("map-" + name, picture);
+        int dark = 0;
+        for (int y = 0; y < picture.height(); ++y)
+            for (int x = 0; x < picture.width(); ++x)
+                dark += (picture.pixel(x, y) & 0xF8F8F8) == 0;
+        EXPECT_LT(dark, picture.width()) << name;
+    }
+};
+
+TEST_F(MapPictures, ArtOrCloudsFillTheScreenFromEndToEnd) {
+    arriveAt(1008);
+    for (const auto& [id, level] : {std::pair{"a", 1006}, {"b", 1003}, {"c", 1003}}) {
+        const Ref<SocApiUser> person = kit::person(id);
+        person->mirel_level = level;
+        person->vip = level == 1006;
+        FriendsManager::instance().addAppFriend(person);
+    }
+    for (const int level : {1008, 1050, 1120}) {
+        player().setMirelLevel(level);
+        for (int won = 1008; won < level + (level == 1120); ++won)
+            UserLevels::addLevelWin(won, 100, won % 3 + 1);
+        rebuildMap();
+        step(1500);
+        expectNoGap(std::to_string(level));
+        scroll(3000, 250);
+        expectNoGap(concat(level, "-top"));
+    }
+}
+
+} // namespace
+} // namespace game

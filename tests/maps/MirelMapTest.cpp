@@ -1,0 +1,239 @@
+#include "MapTest.h"
+#include "assets/AssetManagerZip.h"
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
+#include "engine/input/Input.h"
+#include "kit/DialogTest.h"
+#include "kit/FakeNetwork.h"
+#include "maps/common/LevelStars.h"
+#include "maps/mirel/LocationWindow.h"
+#include "player/model/Game.h"
+#include "social/friends/FriendsManager.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "widgets/map/MapAvatar.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+class MirelMap : public MapTest {
+protected:
+    static std::vector<int> locationsInMemory() {
+        std::vector<int> locations;
+        for (int location = 1; location <= 9; ++location) {
+            const std::string name = LocationWindow::backgroundName(location);
+            EXPECT_EQ(bool(map().assets()->getTexture(name)), bool(kit::findNode(name))) << name;
+            if (kit::findNode(name))
+                locations.push_back(location);
+        }
+        return locations;
+    }
+
+    /// Of the start dialog that is open, or 0.
+    static int offeredLevel() {
+        const TesselBaseDialog* dialog = DialogManager::currentDialog();
+        const auto* record = dialog ? dialog->request().record<LevelStartData>() : nullptr;
+        return record ? record->id : 0;
+    }
+
+    /// Comes back from a win of the level, behind a dialog that stands for those of the win.
+    void win(int level) {
+        play(level);
+        UserLevels::addLevelWin(level, 1000, 3);
+        Connection::endGame(level, 1000, Game::END_GAME_WIN, nullptr, 3);
+        step(100);
+        Display::leaveLevel();
+        Display::whenMapReady([] { DialogManager::showDialog(Dialogs::PopupLevelExit({})); });
+        ASSERT_TRUE(stepUntil(Display::isMapReady, 10'000));
+    }
+
+    static DisplayObject& avatar() { return kit::node("mapMyAvatar"); }
+    static bool standsOn(int level) {
+        const Rect chip = avatar().bounds();
+        return std::abs(chip.center().x - button(level)->x()) < 12 &&
+               std::abs(button(level)->y() - chip.bottom() - 100) < 30;
+    }
+};
+
+TEST_F(MirelMap, OpenLevelsAnswerATapAndLockedOnesDoNot) {
+    arriveAt(1008);
+    EXPECT_TRUE(standsOn(1008));
+    EXPECT_TRUE(kit::findNode("shine", button(1008)));
+    EXPECT_EQ(button(1007)->stars()->count(), 3);
+    EXPECT_EQ(button(1007)->textField().text(), "7");
+    EXPECT_EQ(button(1009)->alpha(), 0.5);
+
+    kit::tap(onScreen(button(1009)));
+    step(1000);
+    EXPECT_EQ(offeredLevel(), 0);
+
+    kit::tap(onScreen(button(1005)));
+    ASSERT_TRUE(Showroom::settle());
+    EXPECT_EQ(openDialog(), Dialogs::PopupLevelStart);
+    EXPECT_EQ(offeredLevel(), 1005);
+    EXPECT_FALSE(BackLoading::checkBackLoading());
+    kit::tap("BtnPlay");
+    EXPECT_TRUE(stepUntil(inLevel, 10'000));
+}
+
+TEST_F(MirelMap, ADragScrollsAndOpensNothingButSmallStepsAreDropped) {
+    arriveAt(1020);
+    const Point start = onScreen(button(1020));
+    const double y = map().y();
+    input().down(1, start.x, start.y);
+    for (int moved = 10; moved <= 40; moved += 10) {
+        stepFrames(1);
+        input().move(1, start.x, start.y + moved);
+    }
+    stepFrames(1);
+    EXPECT_EQ(map().y(), y);
+    input().move(1, start.x, start.y + 51);
+    stepFrames(1);
+    EXPECT_NEAR(map().y(), y + 11, 0.5);
+    input().up(1, start.x, start.y + 51);
+    step(1000);
+    EXPECT_EQ(offeredLevel(), 0);
+
+    const double before = map().y();
+    input().down(0, 540, 400);
+    for (int moved = 2; moved <= 300; moved += 2) {
+        stepFrames(1);
+        input().move(0, 540, 400 + moved);
+    }
+    stepFrames(1);
+    EXPECT_NEAR(map().y(), before + 300, 12) << "a slow mouse";
+}
+
+TEST_F(MirelMap, KeepsFourLocationsAndTheButtonsOnScreen) {
+    arriveAt(1076);
+    EXPECT_THAT(locationsInMemory(), ElementsAre(3, 4, 5, 6, 7));
+    EXPECT_FALSE(button(1031));
+    scroll(-7000);
+    EXPECT_THAT(locationsInMemory(), ElementsAre(2, 3, 4, 5, 7));
+    scroll(-6000);
+    EXPECT_THAT(locationsInMemory(), ElementsAre(1, 2, 3, 4, 7));
+    EXPECT_EQ(map().y(), stage().height());
+    EXPECT_TRUE(kit::reachable(button(1001)));
+    EXPECT_TRUE(button(1001)->textField().onStage());
+    EXPECT_FALSE(button(1076) || kit::findNode("number1076"));
+
+    scroll(14'000, 250);
+    EXPECT_THAT(locationsInMemory(), ElementsAre(3, 4, 5, 6, 7));
+    EXPECT_EQ(map().y(), 6 * 2000 + 0.8 * 700) << "four fifths of the clouds";
+    EXPECT_FALSE(seen("ComingSoon"));
+}
+
+TEST_F(MirelMap, JumpsToAFarLevelAndEndsWhileItsPicturesLoad) {
+    arriveAt(1110);
+    MirelWorldMap::setLastLevelClicked(1020);
+    map().goToCurrentLevel();
+    EXPECT_TRUE(BackLoading::checkBackLoading());
+    step(1000);
+    EXPECT_THAT(locationsInMemory(), ElementsAre(1, 2, 3, 4));
+    EXPECT_NEAR(onScreen(button(1020)).y, stage().height() / 2, 1);
+    EXPECT_TRUE(kit::reachable(button(1020)));
+
+    MirelWorldMap::setLastLevelClicked(1110);
+    map().goToCurrentLevel();
+    const Weak<MirelWorldMap> old = &map();
+    rebuildMap();
+    step(6000);
+    EXPECT_FALSE(old);
+    EXPECT_TRUE(kit::reachable(button(1110)));
+}
+
+TEST_F(MirelMap, AfterAWinTheAvatarWalksWhenTheDialogsHaveClosedAndTheNextLevelIsOffered) {
+    arriveAt(1007);
+    win(1007);
+    const LevelStars& stars = *button(1007)->stars();
+    EXPECT_EQ(stars.at(0)->alpha(), 0);
+    step(5000);
+    EXPECT_EQ(stars.at(2)->alpha(), 1);
+    EXPECT_TRUE(standsOn(1007));
+    EXPECT_FALSE(kit::findNode("shine"));
+    const Texture* locked = button(1008)->upTexture();
+
+    DialogManager::hideDialog(DialogManager::currentDialog(), true);
+    step(900);
+    EXPECT_FALSE(standsOn(1007) || kit::findNode("shine"));
+    step(150);
+    EXPECT_TRUE(standsOn(1008));
+    EXPECT_TRUE(kit::findNode("shine", button(1008)));
+    EXPECT_NE(button(1008)->upTexture(), locked);
+    step(2900);
+    EXPECT_EQ(offeredLevel(), 0);
+    step(100);
+    EXPECT_EQ(offeredLevel(), 1008);
+}
+
+TEST_F(MirelMap, ATouchATutorialOrAnotherNetworkCallsTheAutomaticStartOff) {
+    arriveAt(1015);
+    const std::function<void()> interruptions[][2] = {
+        {[] {},
+         [] {
+             kit::tap({40, 1000});
+         }},
+        {[] {}, [] { tutorialState().onScreen = true; }},
+        {[] { EventManager::dispatch(ApplicationEvents(ApplicationEvents::SOCIAL_NETWORK_CHANGED)); }, [] {}},
+    };
+    for (const auto& [beforeWalk, afterWalk] : interruptions) {
+        win(player().mirel_level());
+        step(2000);
+        beforeWalk();
+        dismissDialogs();
+        step(1500);
+        afterWalk();
+        step(5000);
+        EXPECT_EQ(offeredLevel(), 0);
+        tutorialState().onScreen = false;
+    }
+    EXPECT_TRUE(standsOn(1017)) << "the last walk was dropped";
+}
+
+TEST_F(MirelMap, TheWorldEndsWithoutAWalkAndThenPromisesMore) {
+    arriveAt(1119);
+    for (const int level : {1119, 1120}) {
+        EXPECT_FALSE(seen("ComingSoon"));
+        win(level);
+        EXPECT_TRUE(standsOn(1120));
+        step(2000);
+        dismissDialogs();
+        step(6000);
+        EXPECT_EQ(offeredLevel(), 0);
+    }
+    EXPECT_TRUE(seen("ComingSoon"));
+    EXPECT_THAT(locationsInMemory(), ElementsAre(5, 6, 7, 8));
+    EXPECT_TRUE(kit::reachable(button(1120)));
+}
+
+TEST_F(MirelMap, TwoFriendsAtMostStandAtALevelThatIsThere) {
+    arriveAt(1008);
+    for (const auto& [id, level] :
+         {std::pair{"a", 1010}, {"b", 1010}, {"c", 1010}, {"d", 1016}, {"e", -1}, {"f", 1003}}) {
+        const Ref<SocApiUser> person = kit::person(id);
+        person->mirel_level = level;
+        FriendsManager::instance().addAppFriend(person);
+    }
+    rebuildMap();
+    std::string standing;
+    for (DisplayObject* chip : kit::node<Sprite>("friends", &map()).children())
+        standing += dynamic_cast<MapAvatar&>(*chip).person()->network_id;
+    EXPECT_EQ(standing, "fba");
+}
+
+TEST_F(MirelMap, BecomesReadyWhicheverPackIsBroken) {
+    arriveAt(1020);
+    for (const char* pack : {"MW_Clouds", "MW_Location2Bg", "AnimPoint", "MW_Config", "MW_Points"}) {
+        SCOPED_TRACE(pack);
+        files().write(concat("art/", pack, ".zip"), Bytes{1, 2, 3});
+        rebuildMap();
+        scroll(500);
+        EXPECT_FALSE(BackLoading::checkBackLoading());
+    }
+    log->takeFaults();
+}
+
+} // namespace
+} // namespace game
