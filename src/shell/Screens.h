@@ -70,9 +70,6 @@ public:
     virtual void meGo() = 0;
     /// Leaves for the main map.
     virtual void hideMineLocation() = 0;
-    virtual int mineId() const = 0;
-    /// Asks for the mine's wheel, if all its levels are won.
-    virtual void showWheel() = 0;
     /// Its own registry.
     virtual AssetManagerZip* assets() const { return nullptr; }
 

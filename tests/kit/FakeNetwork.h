@@ -59,13 +59,15 @@ public:
         later([ids, callbacks] { callbacks.onOk(ids, "request"); });
         return ids;
     }
-    void sendNoticeOnWall(const std::string&, const std::string&, const game::WallPostImageType& picture, OnText onDone,
-                          OnText) override {
+    void sendNoticeOnWall(const std::string& title, const std::string&, const game::WallPostImageType& picture,
+                          OnText onDone, OnText) override {
         posts.push_back(picture.name());
+        wallTitles.push_back(title);
         later([onDone] { onDone("post"); });
     }
     void sendAction(const game::OpenGraphPost& post) override {
         posts.emplace_back(post.action.name);
+        stories.push_back(post);
         later([onDone = post.onDone] { onDone("post"); });
     }
     void sigIt(const eng::Value& params) const override {
@@ -80,6 +82,8 @@ public:
 
     std::vector<std::string> requests; ///< their messages
     std::vector<std::string> posts;    ///< the names of their pictures, or of their actions
+    std::vector<std::string> wallTitles;
+    std::vector<game::OpenGraphPost> stories;
 
 private:
     void later(std::function<void()> action) { eng::after(answerMs, std::move(action), this); }

@@ -3,6 +3,7 @@
 #include "core/screen/DimensionManager.h"
 #include "engine/base/Error.h"
 #include "engine/display/Stage.h"
+#include "engine/input/Input.h"
 #include "engine/time/Run.h"
 #include "showroom/LogWatch.h"
 #include "showroom/Sample.h"
@@ -86,6 +87,7 @@ Faults present(const Sample& sample, const Tour& tour) {
     if (!sample.request && !sample.close)
         return faults;
     sample.close ? sample.close() : closeDialogs();
+    input().hover(0, 0); // a resting pointer holds what was last under it
     step(AFTERMATH_MS);
     std::ranges::move(leftovers(before, view), std::back_inserter(faults));
     return faults;

@@ -8,6 +8,7 @@
 #include "ui/root/BackLoading.h"
 #include "widgets/level/LevelEntry.h"
 #include "widgets/level/LevelFacts.h"
+#include "widgets/mine/MineController.h"
 
 namespace game {
 
@@ -28,8 +29,8 @@ const char* statTypeOf(int power) {
 /// For a mine's boss that was beaten while the game service was away.
 void catchUpAchievement(int level) {
     const std::optional<LevelRecord> record = UserLevels::getLevelRecord(level);
-    if (const MineFace* mine = Display::mineLocation(); mine && record && record->win_count >= 1)
-        OxaSocApi::unlockAchievement(mine->mineId(), true);
+    if (Display::mineLocation() && record && record->win_count >= 1)
+        OxaSocApi::unlockAchievement(MineController::mineId(), true);
 }
 
 } // namespace

@@ -19,6 +19,7 @@
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 #include "ui/dialogs/requests/OfferDialogs.h"
+#include "widgets/mine/MineController.h"
 
 namespace game {
 
@@ -77,14 +78,13 @@ void PopupLevelWinBoss::offerOtherGames() {
 }
 
 void PopupLevelWinBoss::rewardMine() {
-    MineFace* mine = Display::mineLocation();
-    if (!screenState().isMine() || !mine)
+    if (!screenState().isMine() || !Display::mineLocation())
         return;
     if (const auto record = UserLevels::getLevelRecord(levelId()); record && record->win_count <= 1) {
         Stat::unlockFeature("wheel_mine", 0, "level_reached");
-        mine->showWheel();
+        MineController::showWheel(MineController::mineId());
     }
-    OxaSocApi::unlockAchievement(mine->mineId(), true);
+    OxaSocApi::unlockAchievement(MineController::mineId(), true);
 }
 
 void PopupLevelWinBoss::openLocation() {
