@@ -20,6 +20,12 @@
 #include "maps/dialogs/SplashScreenSoc.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 // Shops and rewards.
+#include "shop/boosters/PopupBuyBooster.h"
+#include "shop/boosters/PopupSaleShop.h"
+#include "shop/boosters/PopupShop.h"
+#include "shop/coins/PopupBuyCoins.h"
+#include "shop/coins/PopupCoinsReceived.h"
+#include "shop/lives/PopupBuyLifes.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 // Friends.
 #include "ui/dialogs/requests/FriendDialogs.h"
@@ -61,6 +67,12 @@ void installDialogTable() {
         DialogRow::of<SplashScreenSoc>(Dialogs::SplashScreenSoc),
 
         // Shops.
+        DialogRow::of<PopupBuyCoins>(Dialogs::PopupBuyCoins),
+        DialogRow::of<PopupCoinsReceived>(Dialogs::PopupCoinsReceived),
+        DialogRow::of<PopupBuyLifes>(Dialogs::PopupBuyLifes),
+        DialogRow::of<PopupShop>(Dialogs::PopupShop),
+        DialogRow::of<PopupBuyBooster>(Dialogs::PopupBuyBooster),
+        DialogRow::of<PopupSaleShop>(Dialogs::PopupSaleShop),
 
         // Rewards.
 

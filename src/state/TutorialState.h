@@ -24,6 +24,7 @@ struct TutorialState {
     Callback<> startLastStep;          ///< the level that it waited for was not started: it points there again
     Callback<> startMapTutor;          ///< the win dialog before LEVEL_MAP_TUTOR closes; the queue is emptied
     Callback<> startSecondMapTutorial; ///< the same after the first mine's boss
+    Callback<> hideBigArrow;           ///< the player is buying lives: the arrow that led there goes
 };
 
 inline TutorialState& tutorialState() {

@@ -34,6 +34,11 @@ struct Services::Desktop {
     Ref<ScriptedNotifications> notifications = make<ScriptedNotifications>(script);
     Ref<ScriptedVideo> video = make<ScriptedVideo>(script);
     Ref<ScriptedWeb> web = make<ScriptedWeb>(script);
+
+    // What the application has installed.
+    std::unique_ptr<Billing> ownBilling;
+    std::unique_ptr<Social> ownSocial;
+    Ref<Video> ownVideo;
 };
 
 namespace {
@@ -65,11 +70,11 @@ Services::Services() : _device(thisDevice()), _desktop(std::make_unique<Desktop>
 Services::~Services() = default;
 
 Billing& Services::billing() {
-    return _desktop->billing;
+    return _desktop->ownBilling ? *_desktop->ownBilling : _desktop->billing;
 }
 
 Social& Services::social() {
-    return _desktop->social;
+    return _desktop->ownSocial ? *_desktop->ownSocial : _desktop->social;
 }
 
 Notifications& Services::notifications() {
@@ -77,7 +82,7 @@ Notifications& Services::notifications() {
 }
 
 Video& Services::video() {
-    return *_desktop->video;
+    return _desktop->ownVideo ? *_desktop->ownVideo : *_desktop->video;
 }
 
 Games& Services::games() {
@@ -90,6 +95,18 @@ Ids& Services::ids() {
 
 Web& Services::web() {
     return *_desktop->web;
+}
+
+void Services::install(std::unique_ptr<Billing> billing) {
+    _desktop->ownBilling = std::move(billing);
+}
+
+void Services::install(std::unique_ptr<Social> social) {
+    _desktop->ownSocial = std::move(social);
+}
+
+void Services::install(Ref<Video> video) {
+    _desktop->ownVideo = std::move(video);
 }
 
 void Services::script(const Value& script) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Ref.h"
 #include "engine/formats/Value.h"
 #include "engine/services/Device.h"
 
@@ -46,6 +47,11 @@ public:
     Ids& ids();
     Web& web();
     const Device& device() const { return _device; }
+
+    // The application's own service in place of the script's. Before anybody has used that.
+    void install(std::unique_ptr<Billing> billing);
+    void install(std::unique_ptr<Social> social);
+    void install(Ref<Video> video);
 
     /// Adds to the script; a list of answers replaces that of the same call.
     void script(const Value& script);

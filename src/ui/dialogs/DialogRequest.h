@@ -22,6 +22,8 @@ struct DialogId {
 struct DialogData : Object {
     /// Set by who brings a dialog back that has played its sound already; the dialog clears it.
     bool quiet = false;
+    /// The price that the player saw before a detour through the coin shop; 0 without one.
+    int agreedPrice = 0;
 };
 
 /// The data of one kind of dialog, whose fields are a plain struct.

@@ -4,6 +4,7 @@
 #include "engine/display/Quad.h"
 #include "engine/formats/Numbers.h"
 #include "engine/formats/Value.h"
+#include "engine/input/Input.h"
 #include "engine/input/TouchEvent.h"
 #include "engine/tween/Scheduler.h"
 
@@ -281,12 +282,27 @@ void List::finishStep() {
     raise(UIControlEvent::SCROLL_COMPLETE);
 }
 
+/// A finger flicks. A mouse glides in small steps, so for it the whole way since the press counts too, once.
+double List::swipeOf(const Touch& touch) {
+    const Point moved = movement(touch, getParent());
+    const double step = along(moved.x, moved.y);
+    if (touch.id != Input::MOUSE || !_mouseWay)
+        return step;
+    *_mouseWay += step;
+    if (std::abs(step) >= touchScrollThreshold) {
+        _mouseWay.reset();
+        return step;
+    }
+    return std::abs(*_mouseWay) >= touchScrollThreshold ? *std::exchange(_mouseWay, std::nullopt) : step;
+}
+
 void List::onTouch(TouchEvent& event) {
+    if (event.touch(getParent(), TouchPhase::Began, Input::MOUSE))
+        _mouseWay = 0;
     const Touch* finger = event.touch(getParent(), TouchPhase::Moved);
     if (!_useTouchScroll || !finger || _isScrolling)
         return;
-    const Point moved = movement(*finger, getParent());
-    const double way = along(moved.x, moved.y);
+    const double way = swipeOf(*finger);
     if (std::abs(way) < touchScrollThreshold)
         return;
     if (way < 0 && canScrollNext())

@@ -5,6 +5,7 @@
 
 namespace eng {
 class Quad;
+struct Touch;
 class TouchEvent;
 } // namespace eng
 
@@ -93,6 +94,7 @@ private:
     void slide(double seconds);
     void finishStep();
     void onTouch(TouchEvent& event);
+    double swipeOf(const Touch& touch);
 
     Direction _direction;
     Ref<Quad> _touchArea;
@@ -101,8 +103,9 @@ private:
     std::vector<Ref<Container>> _pages;
     int _maxVisibleItems = 0; ///< rows of a page
     int _pageIndex = 0;
-    double _scrollSize = 0;     ///< of one step
-    double _scrollPosition = 0; ///< that the last step aimed at; further pages lie below 0
+    double _scrollSize = 0;          ///< of one step
+    double _scrollPosition = 0;      ///< that the last step aimed at; further pages lie below 0
+    std::optional<double> _mouseWay; ///< since the mouse was pressed; none once that has turned a page
     bool _isScrolling = false;
     bool _useTouchScroll = false;
 };

@@ -153,10 +153,19 @@ bool KitDialog::takeQuiet() {
 // Paying coins
 
 bool KitDialog::canPay(int price, int& autoBuy, int item) {
+    DialogData* record = request().data;
+    if (const int agreed = record ? std::exchange(record->agreedPrice, 0) : 0;
+        _isResuming && agreed > 0 && price > agreed) {
+        enableBtnDialog(true);
+        return false;
+    }
     if (player().canBuy(price))
         return true;
-    if (!_isResuming)
+    if (!_isResuming) {
         autoBuy = item;
+        if (record)
+            record->agreedPrice = price;
+    }
     detourForCoins(price);
     return false;
 }

@@ -87,7 +87,8 @@ protected:
     /// The first half of that, for what is bought in another way: false when it has dealt with a shortage.
     bool canPay(int price, int& autoBuy, int item);
     /// For onShowComplete(): when an item was noted, `buy` gets it, once. Coins that are still short lead to no second
-    /// detour, nor do missing lives; the buttons are unlocked instead.
+    /// detour, nor do missing lives, and a price that has risen meanwhile is not paid; the buttons are unlocked
+    /// instead.
     void resumePurchase(int& autoBuy, const std::function<void(int item)>& buy);
 
     // Paying a life, for the level that lies behind the dialog.

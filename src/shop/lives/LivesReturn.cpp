@@ -1,0 +1,68 @@
+#include "shop/lives/LivesReturn.h"
+
+#include "core/log/Log.h"
+#include "player/User.h"
+#include "player/catalog/CraftItemData.h"
+#include "player/catalog/CraftResources.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
+#include "server/Connection.h"
+#include "state/ScreenState.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/MineDialogs.h"
+
+namespace game {
+namespace {
+
+constexpr int HOME_LEVEL = 7; ///< of the first world: from here on the player can build
+
+void replay(const DialogRequest& lossDialog) {
+    if (!player().hasLives() && !UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE))
+        return DialogManager::showDialog(lossDialog);
+    // No owner: the lives dialog is on its way out, and a restart does nothing once its level has ended.
+    const auto onFailed = [lossDialog](const std::string& reason) {
+        Log::e("[PopupLevelLoss]", "Error Start Level", reason);
+        DialogManager::showDialog(lossDialog);
+    };
+    Connection::startLevel({}, lossDialog.record<LevelLossData>()->restartLevel, onFailed);
+}
+
+/// One that gives more lives, or else one that brings them back sooner.
+void offerBuilding() {
+    const ScreenState& screen = screenState();
+    if (player().hasLives() || screen.isGame() || screen.isMine() || screen.isMirelWorld() ||
+        player().level() < HOME_LEVEL)
+        return;
+    for (const char* bonus : {CraftItemData::BONUS_MAX_LIFE, CraftItemData::BONUS_LIFE_RESTORE})
+        if (const std::vector<Value> buildings = CraftResources::getBuildingByBonus(bonus); !buildings.empty())
+            return DialogManager::showDialog(Dialogs::PopupBuildingOffer({.building = buildings.front(), .level = 0}));
+}
+
+} // namespace
+
+void LivesReturn::reciprocation(const DialogRequest& opener, Finish finish) {
+    const bool gotLives = finish == Finish::GotLives;
+    const LevelLossData* loss = opener.id == Dialogs::PopupLevelLoss ? opener.record<LevelLossData>() : nullptr;
+    const NoMovesData* noMoves = opener.record<NoMovesData>();
+
+    if (loss && gotLives) {
+        replay(opener);
+    } else if (loss) {
+        loss->ifLoseLevel();
+        loss->quit();
+    } else if (noMoves && !gotLives) {
+        noMoves->leaveLevel();
+    } else {
+        if (opener)
+            DialogManager::showDialog(opener);
+        if (!gotLives)
+            offerBuilding();
+    }
+}
+
+bool LivesReturn::isOverLostLevel(const DialogRequest& opener) {
+    return opener.record<LevelLossData>() || opener.record<NoMovesData>();
+}
+
+} // namespace game
