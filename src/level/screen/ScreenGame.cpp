@@ -53,6 +53,7 @@ void ScreenGame::made() {
     on(ApplicationEvents::DIALOG_CONSTRUCT_ERROR, this, [this] { _onFailed(); });
     installGameHost();
     createGame();
+    fruitGame()->setRestartCallback([this] { reset(); });
     Stat::ingameLoadStarted("LEVEL");
     _packs->load(*_level, [this] {
         after(
