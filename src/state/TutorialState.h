@@ -25,6 +25,11 @@ struct TutorialState {
     Callback<> startMapTutor;          ///< the win dialog before LEVEL_MAP_TUTOR closes; the queue is emptied
     Callback<> startSecondMapTutorial; ///< the same after the first mine's boss
     Callback<> hideBigArrow;           ///< the player is buying lives: the arrow that led there goes
+
+    // What the first world's map asks of one.
+    Callback<> animateHide;     ///< a level's start is about to open: the overlay fades out
+    Callback<> onResize;        ///< the screen has changed its size during a map tutorial
+    Callback<> tutorialIsReady; ///< the home that it waited for is built
 };
 
 inline TutorialState& tutorialState() {
