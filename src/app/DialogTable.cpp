@@ -17,6 +17,9 @@
 #include "level/dialogs/win/PopupWinBooster.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 // The maps.
+#include "maps/dialogs/PopupFinishLocation.h"
+#include "maps/dialogs/PopupLocationPreview.h"
+#include "maps/dialogs/PopupMirelWorld.h"
 #include "maps/dialogs/SplashScreenSoc.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 // Shops and rewards.
@@ -65,6 +68,9 @@ void installDialogTable() {
 
         // The maps.
         DialogRow::of<SplashScreenSoc>(Dialogs::SplashScreenSoc),
+        DialogRow::of<PopupFinishLocation>(Dialogs::PopupFinishLocation),
+        DialogRow::of<PopupLocationPreview>(Dialogs::PopupLocationPreview),
+        DialogRow::of<PopupMirelWorld>(Dialogs::PopupMirelWorld),
 
         // Shops.
         DialogRow::of<PopupBuyCoins>(Dialogs::PopupBuyCoins),

@@ -2,6 +2,7 @@
 
 #include "app/boot/MenuPanel.h"
 #include "level/screen/ScreenGame.h"
+#include "maps/hud/ScreenMap.h"
 #include "maps/mirel/MirelWorldMap.h"
 #include "rules/LevelParams.h"
 #include "shell/Screens.h"
@@ -11,6 +12,7 @@ namespace game {
 void installScreenTable() {
     ScreenTable& table = screenTable();
     table.loadingScreen = [] { return make<MenuPanel>(); };
+    table.mapHud = [] { return make<ScreenMap>(); };
     table.mirelWorld = [](ScreenTable::Ready onReady) { return make<MirelWorldMap>(std::move(onReady)); };
     table.game = [](int level, ScreenTable::Ready onReady, ScreenTable::Ready onFailed) {
         return make<ScreenGame>(LevelParams::getLevelById(level), std::move(onReady), std::move(onFailed));

@@ -7,6 +7,7 @@
 
 namespace game {
 
+class AnimatedButton;
 class AssetManagerZip;
 
 // What each screen is to Display and to the rooms that may not include its class. A screen is a Sprite that also
@@ -37,6 +38,9 @@ public:
     // Where a prize flies to; none until the HUD is built.
     virtual DisplayObject* coinsTarget() = 0;
     virtual DisplayObject* shopTarget() = 0;
+    // For the map tutorial, and for the mine, which shows the way out; none until then, too.
+    virtual DisplayObject* homeButton() { return nullptr; }
+    virtual AnimatedButton* exitButton() { return nullptr; }
 
 protected:
     ~MapHudFace() = default;
@@ -49,15 +53,21 @@ public:
     virtual DisplayObject& scenery() = 0;
     /// Its own registry.
     virtual AssetManagerZip* assets() const { return nullptr; }
-    /// Jumps to the level that the `lastLevelClicked` of its class names.
-    virtual void goToCurrentLevel() {}
+    /// Jumps to that level's button.
+    virtual void showLevel(int /*level*/) {}
     /// The player has left the social network: the friends go, and the avatar stands on the local save's level.
     virtual void onLoggedOut() {}
     /// The main map has built the player's home, where the map tutorial leads.
     virtual bool hasHomeLocation() const { return false; }
 
-    /// The main map takes no touch for two seconds.
+    // Of the main map only.
+    /// It takes no touch for two seconds.
     virtual void timeoutLockMap() {}
+    /// It takes none now.
+    virtual bool isMapFreeze() const { return false; }
+    /// Glides to the player's own level, whichever was tapped last.
+    virtual void goToPlayer() {}
+    virtual void goToHome() {}
 
 protected:
     ~WorldMapFace() = default;

@@ -56,8 +56,6 @@ void launchGame(Servers& servers, const GameStart& start) {
     if (options.assetHost.empty())
         options.assetHost = Servers::ADDRESS;
     launch(options);
-    if (!screenTable().mapHud)
-        screenTable().mapHud = [] { return make<BlankHud>(); };
 }
 
 bool startGame(Servers& servers, const GameStart& start) {

@@ -23,18 +23,21 @@ protected:
 };
 
 TEST_F(MapPictures, ArtOrCloudsFillTheScreenFromEndToEnd) {
-    arriveAt(1008);
+    arriveAt(1002);
+    UserLevels::setLevels(nullptr);
     for (const auto& [id, level] : {std::pair{"a", 1006}, {"b", 1003}, {"c", 1003}}) {
         const Ref<SocApiUser> person = kit::person(id);
         person->mirel_level = level;
         person->vip = level == 1006;
         FriendsManager::instance().addAppFriend(person);
     }
-    for (const int level : {1008, 1050, 1120}) {
+    for (const int level : {1001, 1008, 1050, 1120}) {
         player().setMirelLevel(level);
-        for (int won = 1008; won < level + (level == 1120); ++won)
+        player().isSplashShowed = level > 1001; // or the map would start that level at once
+        for (int won = 1001; won < level + (level == 1120); ++won)
             UserLevels::addLevelWin(won, 100, won % 3 + 1);
         rebuildMap();
+        dismissDialogs();
         step(1500);
         expectNoGap(std::to_string(level));
         scroll(3000, 250);

@@ -157,15 +157,30 @@ TEST_F(MirelMap, AfterAWinTheAvatarWalksWhenTheDialogsHaveClosedAndTheNextLevelI
 
     DialogManager::hideDialog(DialogManager::currentDialog(), true);
     step(900);
+    EXPECT_FALSE(kit::reachable(&kit::node("BtnMail")));
     EXPECT_FALSE(standsOn(1007) || kit::findNode("shine"));
     step(150);
     EXPECT_TRUE(standsOn(1008));
     EXPECT_TRUE(kit::findNode("shine", button(1008)));
     EXPECT_NE(button(1008)->upTexture(), locked);
+    EXPECT_TRUE(kit::reachable(&kit::node("BtnMail")));
     step(2900);
     EXPECT_EQ(offeredLevel(), 0);
     step(100);
     EXPECT_EQ(offeredLevel(), 1008);
+}
+
+TEST_F(MirelMap, ARealWinOfALocationsLastLevelOpensTheNextLocation) {
+    arriveAt(1030);
+    EXPECT_FALSE(button(1031));
+    play("r r g r\n b y b y\n y g y g", R"({"victory": {"1": 3}})", 1030);
+    swap(Slot(2, 0), Slot(3, 0));
+    ASSERT_TRUE(stepUntil([] { return DialogManager::isVisible(Dialogs::PopupLevelWin); }, 120'000));
+    EXPECT_TRUE(standsOn(1030));
+    while (Showroom::settle() && DialogManager::isDialogs())
+        kit::tap("BtnCloseViolet");
+    ASSERT_TRUE(stepUntil([] { return offeredLevel() == 1031; }, 5000));
+    EXPECT_TRUE(standsOn(1031));
 }
 
 TEST_F(MirelMap, ATouchATutorialOrAnotherNetworkCallsTheAutomaticStartOff) {

@@ -174,6 +174,11 @@ void MirelWorldMap::startFirstLevelIfDue() {
     SoundManager::musicPlay(MSound::MUSIC_GAMEPLAY);
 }
 
+void MirelWorldMap::showLevel(int level) {
+    setLastLevelClicked(level);
+    goToCurrentLevel();
+}
+
 void MirelWorldMap::goToCurrentLevel() {
     if (lastLevelClicked() < 0)
         return;

@@ -40,7 +40,9 @@ public:
 
     DisplayObject& scenery() override { return *this; }
     AssetManagerZip* assets() const override { return _assets; }
-    void goToCurrentLevel() override;
+    void showLevel(int level) override;
+    /// Centres on `lastLevelClicked`, and forgets that.
+    void goToCurrentLevel();
 
 protected:
     void made() override;

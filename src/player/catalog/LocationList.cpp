@@ -11,8 +11,6 @@
 namespace game {
 namespace {
 
-constexpr int FIRST_MIREL_LOC_ID = 101;
-
 struct Worlds {
     int finalLevel = -1;
     int finalLevelMirelWorld = -1;
@@ -44,7 +42,7 @@ std::vector<Location> mirelLocations(int levels) {
     constexpr int LENGTH = LocationList::LEVELS_PER_LOCATION;
     std::vector<Location> locations;
     for (int index = 0; index * LENGTH < levels; ++index)
-        locations.push_back({.locId = FIRST_MIREL_LOC_ID + index,
+        locations.push_back({.locId = LocationList::MIREL_TAG_OFFSET + 1 + index,
                              .from = index * LENGTH + 1,
                              .to = (index + 1) * LENGTH,
                              .isMW = true});

@@ -28,6 +28,8 @@ public:
     /// Level n of Mirel's world has the id LEVELS_OFFSET + n.
     static constexpr int LEVELS_OFFSET = 1000;
     static constexpr int LEVELS_PER_LOCATION = 15;
+    /// Its location n has the `locId` MIREL_TAG_OFFSET + n.
+    static constexpr int MIREL_TAG_OFFSET = 100;
     static constexpr int MAX_MOBILE_LOCATION = 15;
 
     /// A friend who has helped to unlock a level.

@@ -28,11 +28,11 @@ void LabelCountButton::setCount(int count) {
         Log::w("No _countTf");
 }
 
-void LabelCountButton::hideCountTF() {
+void LabelCountButton::showCountTF(bool shown) {
     if (_countTf)
-        _countTf->setVisible(false);
+        _countTf->setVisible(shown);
     if (_back)
-        _back->setVisible(false);
+        _back->setVisible(shown);
 }
 
 } // namespace game

@@ -11,8 +11,9 @@ public:
 
     int count() const { return _count; }
     void setCount(int count);
-    /// Hides the number and its background.
-    void hideCountTF();
+    // The number and its background.
+    void showCountTF(bool shown = true);
+    void hideCountTF() { showCountTF(false); }
 
 protected:
     void initialize() override;

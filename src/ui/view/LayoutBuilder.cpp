@@ -52,7 +52,7 @@ void LayoutBuilder::fill(Sprite& target, const Value& node, const std::string& v
     if (name != viewName) {
         if (Ref<Texture> texture = textureOf(name))
             target.add(make<Image>(std::move(texture)));
-        else if (node["cn"].asText() != GROUP_CLASS)
+        else if (node["cn"].asText() != GROUP_CLASS && !isContainer(node))
             TraceLog::warn2(GUIConstructor::LOG, "(createElement) no texture", name, "in view", viewName);
     }
     addChildren(target, node, spread);

@@ -1,0 +1,141 @@
+#include "maps/hud/HudActions.h"
+
+#include "analytics/KeltoStat.h"
+#include "analytics/KeltoStatWrapper.h"
+#include "analytics/Stat.h"
+#include "core/events/GameEvent.h"
+#include "core/log/Log.h"
+#include "core/net/NetworkChecker.h"
+#include "core/sound/MSound.h"
+#include "core/sound/SoundManager.h"
+#include "maps/hud/MapMediator.h"
+#include "maps/hud/ScreenMap.h"
+#include "player/User.h"
+#include "player/catalog/SeedPacksList.h"
+#include "server/ConnectionState.h"
+#include "shell/Display.h"
+#include "state/Dispatchers.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/requests/FriendDialogs.h"
+#include "ui/dialogs/requests/MapDialogs.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+#include "widgets/panels/MapLock.h"
+#include "widgets/shop/FirstPayPromo.h"
+
+namespace game::HudActions {
+namespace {
+
+constexpr const char* LOG_CH = "[ScreenMap]";
+
+bool isRefused(std::string_view warning = "Lock by map tutorial") {
+    if (!MapLock::byTutorial())
+        return false;
+    Log::w(warning);
+    return true;
+}
+
+void click() {
+    SoundManager::playSound(MSound::CLICK);
+}
+
+void track(const char* type, const char* action) {
+    KeltoStatWrapper::trackCustom(type, action, KeltoStatWrapper::NONE, KeltoStatWrapper::NONE, player().network_id);
+}
+
+} // namespace
+
+void openMail() {
+    if (isRefused("[ScreenMap]::onMailButtonClicked - Lock by map tutorial") ||
+        !NetworkChecker::getNetworkAvailable(true))
+        return;
+    MapLock::forAMoment();
+    click();
+    DialogManager::showDialog(Dialogs::PopupMail);
+}
+
+void openShop() {
+    if (isRefused() || (Display::mainMap() && Display::mainMap()->isMapFreeze()))
+        return;
+    Log::add(LOG_CH, "::onShopClickHandler");
+    MapLock::forAMoment();
+    click();
+    track(KeltoStat::BUY_FROM_SHOP, KeltoStat::OPEN_POPUP_BUY_FROM_SHOP);
+    DialogManager::showDialog(Dialogs::PopupShop({}));
+}
+
+void openFirstPurchase() {
+    if (!SeedPacksList::firstPurchaseItem() || DialogManager::isPending(Dialogs::PopupSaleCoins))
+        return;
+    click();
+    MapLock::forAMoment();
+    FirstPayPromo::track(KeltoStat::OPEN_POPUP_FP_PROMO);
+    DialogManager::showDialog(Dialogs::PopupSaleCoins);
+    Stat::paymentFirstPurchase();
+}
+
+void openStarterPack() {
+    if (isRefused())
+        return;
+    if (DialogManager::isPending(Dialogs::PopupStarterPack))
+        return Log::w("[ScreenMap]::onStartPackHandler - PopupStarterPack is pending");
+    click();
+    DialogManager::showDialog(Dialogs::PopupStarterPack({.isFromButtonClick = true}));
+    track(KeltoStat::BUY_STARTERPACK, KeltoStat::OPEN_POPUP_STARTERPACK);
+}
+
+bool openWheel() {
+    Log::add(LOG_CH, "Wheel Button Clicked");
+    click();
+    if (player().mirel_level() <= ScreenMap::WHEEL_ABOVE_LEVEL) {
+        Log::w(LOG_CH, "Abort Open Wheel Unavailable On Level", player().mirel_level());
+        return false;
+    }
+    MapLock::forAMoment();
+    if (!NetworkChecker::getNetworkAvailable(true))
+        return false;
+    DialogManager::showDialog(Dialogs::PopupWheel({connectionState().wheelPrizes}));
+    return true;
+}
+
+void inviteFriends() {
+    if (!DialogManager::isPending(Dialogs::PopupInviteFriends))
+        DialogManager::showDialog(Dialogs::PopupInviteFriends);
+}
+
+void openMiniMap() {
+    DialogManager::showDialog(Dialogs::PopupLocationPreview);
+}
+
+void exitMine() {
+    if (!screenState().isMine() || !Display::mineLocation())
+        return;
+    Display::mineLocation()->hideMineLocation();
+    click();
+}
+
+void goHome() {
+    if (isRefused())
+        return;
+    click();
+    if (!Display::mainMap())
+        return;
+    MapMediator::positToHome();
+    if (tutorialState().isMapTutorial)
+        displayDispatcher().dispatch(GameEvent(GameEvent::TUTORIAL_CAME_HOME));
+}
+
+void goToPlayer() {
+    click();
+    MapMediator::positToMe();
+}
+
+bool mayToggleSettings() {
+    if (isRefused())
+        return false;
+    Log::add(LOG_CH, "::onSettingsClickHandler");
+    click();
+    return true;
+}
+
+} // namespace game::HudActions
