@@ -17,7 +17,7 @@ constexpr const char* USAGE = R"(Usage: mirels-potions [OPTION]... [LINK]
   --language=CODE    ru, en, fr, it, pt, de, es or ja
   --asset-host=URL   the server of the configuration; ./play starts one
   --storage=FOLDER   where the progress and the packs are kept
-  --services=FILE    a script of the platform's services
+  --services=FILE    a script of the platform's services, in place of the practice ones
   --help, --version
 
 For work on the game, on a save that is thrown away:
@@ -98,6 +98,7 @@ Arguments Arguments::parse(const std::vector<std::string>& words) {
     }
     if (arguments.options.shortcut && !arguments.storage.empty())
         throw Error("--storage does not go with --level or --screen, which would overwrite its progress");
+    arguments.options.practice = arguments.services.empty();
     return arguments;
 }
 

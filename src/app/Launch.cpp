@@ -7,6 +7,7 @@
 #include "app/boot/PreloaderView.h"
 #include "app/boot/Resources.h"
 #include "app/lifecycle/GameDiagnostics.h"
+#include "app/practice/Practice.h"
 #include "core/config/IpManager.h"
 #include "core/config/VersionGame.h"
 #include "core/log/Diagnostics.h"
@@ -55,6 +56,8 @@ void loadFonts() {
 
 void launch(LaunchOptions options) {
     installDiagnostics();
+    if (options.practice)
+        installPracticeServices();
     DiagnosticsHost::install(std::make_unique<GameDiagnostics>());
     LocalPushManager::initTimeStartGame();
     LocalPushManager::init();

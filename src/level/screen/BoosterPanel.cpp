@@ -11,6 +11,7 @@
 #include "player/User.h"
 #include "player/catalog/Booster.h"
 #include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
 #include "server/Connection.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/UIControlsFactory.h"
@@ -51,7 +52,7 @@ void BoosterPanel::addButton(int n, const Entry& entry) {
     Booster* booster = ShopListItems::getBoosterById(entry.name);
     if (DisplayObject* node = _row->find(concat("ItemBooster", n)))
         _buttons[entry.name] = make<BoosterButton>(
-            node, [this, booster] { handlerClickBooster(*booster, true); }, booster);
+            node, [this, booster] { handlerClickBooster(*booster); }, booster);
 }
 
 void BoosterPanel::addPictures(const Entry& entry) {
@@ -98,15 +99,18 @@ void BoosterPanel::updateHints() {
 }
 
 /// One that has just been bought is not used: the player taps again.
-void BoosterPanel::handlerClickBooster(const Booster& booster, bool mayOpenShop) {
+void BoosterPanel::handlerClickBooster(const Booster& booster) {
     if (_controls.press(booster.id()) != BoosterControls::Press::NotOwned)
         return;
     const int price = booster.chargedPrice();
     if (player().canBuy(price))
         return buy(booster);
-    if (!mayOpenShop)
-        return;
-    const Callback<> tryAgain([this, &booster] { handlerClickBooster(booster, false); }, this);
+    // The shop closes while the boosters are still locked behind it, so only the purchase is tried again.
+    const auto buyIfAffordable = [this, &booster, price] {
+        if (player().canBuy(price) && booster.chargedPrice() <= price && !UserBoosters::hasBooster(booster.id()))
+            buy(booster);
+    };
+    const Callback<> tryAgain(buyIfAffordable, this);
     DialogManager::showDialog(Dialogs::PopupBuyCoins({.needCoins = price, .closeCallback = tryAgain}));
 }
 

@@ -7,6 +7,11 @@
 #include "widgets/dialog/PriceButton.h"
 
 namespace game {
+namespace {
+
+constexpr double ICON_SCALE = 1.5; ///< it is drawn for a row of the shop
+
+} // namespace
 
 PopupSaleShop::PopupSaleShop() : DialogOf({.pack = DialogPacks::SUNDRY, .node = "PopupSaleShop"}) {}
 
@@ -24,7 +29,9 @@ void PopupSaleShop::onConstructComplete() {
     priceButton("BtnBuyCoins", _booster, [this] { onBuyItem(); });
     setToken("tfTitle", "action_text");
     setText("tfCountCoins", concat("x", _booster->getCount()));
-    putPicture("ContainerImage", make<Image>(_booster->iconTexture()));
+    const auto icon = make<Image>(_booster->iconTexture());
+    icon->setScale(ICON_SCALE);
+    putPicture("ContainerImage", icon);
     setText("ImageSale.txt", concat("-", _booster->sale(), "%"));
     setText("tfPrice", concat(_booster->price()));
     ActionsBoosters::dispatcher().on(ActionsBoosters::CHANGE, this, &PopupSaleShop::onActionBoostersHandler);

@@ -6,12 +6,12 @@
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
 #include "device/VideoOfferManager.h"
-#include "engine/services/Alerts.h"
 #include "player/User.h"
 #include "player/actions/ActionsCoins.h"
 #include "player/catalog/SeedPacksList.h"
 #include "server/Connection.h"
 #include "ui/root/PopupConnection.h"
+#include "widgets/dialog/MessageCard.h"
 
 namespace game {
 namespace {
@@ -27,7 +27,10 @@ std::string withCoins(std::string_view token, int coins) {
 
 void rewardVideo(int coins) {
     Connection::sendAddCoins(coins);
-    alert(LangManager::get("offer_title"), withCoins("offer_desc", coins), LangManager::get("alt_ok_btn"));
+    MessageCard::show({.title = LangManager::get("offer_title"),
+                       .headline = concat("+", coins, " ", LangManager::getPluralFormByKey(coins, "coins_plural")),
+                       .text = withCoins("offer_desc", coins),
+                       .yes = LangManager::get("continue_btn")});
 }
 
 } // namespace

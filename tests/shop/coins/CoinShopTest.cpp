@@ -2,6 +2,7 @@
 #include "engine/formats/Json.h"
 #include "engine/services/Services.h"
 #include "kit/DialogTest.h"
+#include "kit/Gestures.h"
 #include "player/User.h"
 #include "player/catalog/SeedPacksList.h"
 #include "server/Connection.h"
@@ -121,7 +122,9 @@ TEST_F(CoinShop, OffersAVideoOnlyToWhoHasNeverPaidAndPlaysOneAtATime) {
     step(2000);
     EXPECT_EQ(player().coins(), Showroom::COINS + 3);
     EXPECT_FALSE(PopupConnection::isShow());
-    EXPECT_TRUE(isSeen("btnFreeVideoCoins"));
+    kit::tap("MessageCard/BtnYes");
+    step(500);
+    EXPECT_TRUE(canTouch("btnFreeVideoCoins"));
 
     Showroom::changeUser({{"is_paid", User::PAID_NEW}});
     reopen();

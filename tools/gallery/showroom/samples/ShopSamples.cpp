@@ -1,8 +1,14 @@
 // Coins, lives, boosters and their sales.
+#include "app/practice/PracticeStore.h"
+#include "app/practice/PracticeVideo.h"
+#include "engine/display/Stage.h"
+#include "engine/input/Input.h"
+#include "engine/time/Run.h"
 #include "player/model/UserBoosters.h"
 #include "showroom/Company.h"
 #include "showroom/Market.h"
 #include "showroom/Sample.h"
+#include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 
 namespace game {
@@ -35,12 +41,36 @@ void subscriber() {
     UserBoosters::addToBooster(110, 1, 100'000);
 }
 
+/// A card that `open` puts above the coin shop.
+Sample card(const char* name, const char* state, std::function<void()> open) {
+    return {.state = state,
+            .before = newPlayer,
+            .screen = name,
+            .open =
+                [name, open] {
+                    Showroom::show(Dialogs::PopupBuyCoins({}));
+                    open();
+                    step(2500);
+                    return stage().overlay()->children().back()->asSprite()->find(name);
+                },
+            .close =
+                [] {
+                    input().key(Key::Back);
+                    DialogManager::hideCurrentDialogs();
+                    Showroom::settle();
+                }};
+}
+
 } // namespace
 
 Samples shopSamples() {
     return {
         {Dialogs::PopupBuyCoins({}), "", newPlayer},
         {Dialogs::PopupBuyCoins({}), "payer in a sale", payerInASale},
+        card("MessageCard", "practice store", [] { PracticeStore().purchase("coins_pack_2", ""); }),
+        card("MessageCard", "video watched",
+             [] { Showroom::tap(DialogManager::currentDialog()->node("btnFreeVideoCoins")); }),
+        card("PracticeFilm", "", [] { make<PracticeVideo>()->show(""); }),
         {Dialogs::PopupCoinsReceived({.coins = 150})},
         {Dialogs::PopupBuyLifes, "no lives", noLives},
         {Dialogs::PopupBuyLifes, "all lives and friends", [] { Showroom::joinFriends(1018); }},

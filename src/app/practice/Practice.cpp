@@ -1,0 +1,14 @@
+#include "app/practice/Practice.h"
+
+#include "app/practice/PracticeStore.h"
+#include "app/practice/PracticeVideo.h"
+#include "engine/services/Services.h"
+
+namespace game {
+
+void installPracticeServices() {
+    services().install(std::make_unique<PracticeStore>());
+    services().install(make<PracticeVideo>());
+}
+
+} // namespace game

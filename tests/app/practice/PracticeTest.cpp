@@ -1,0 +1,227 @@
+// Every road to a purchase, by taps in the whole program, with the practice store and the practice video.
+#include "app/practice/PracticeStore.h"
+#include "app/practice/PracticeVideo.h"
+#include "engine/formats/Json.h"
+#include "engine/input/Input.h"
+#include "engine/io/Files.h"
+#include "kit/FakeNetwork.h"
+#include "kit/Gestures.h"
+#include "kit/ScreenTest.h"
+#include "player/User.h"
+#include "player/catalog/SeedPacksList.h"
+#include "player/model/UserBoosters.h"
+#include "shell/Display.h"
+#include "showroom/Inspection.h"
+#include "showroom/Showroom.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+#include "ui/root/BackLoading.h"
+#include "ui/root/PopupConnection.h"
+
+#include <filesystem>
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+using kit::Fault;
+using kit::Service;
+using kit::tap;
+
+constexpr const char* SMALL_PACK = "ItemCoinsPack1/Btn";
+constexpr int SMALL_PACK_COINS = 25;
+constexpr const char* YES = "MessageCard/BtnYes";
+constexpr const char* NO = "MessageCard/BtnNo";
+
+class Practice : public kit::ScreenTest {
+protected:
+    Practice() { startAsNewcomer(); }
+
+    void startAsNewcomer() { launch(Value::object({{"mirel_level", 1020}, {"coins", 0}, {"isSplashShowed", true}})); }
+    void launch(const Value& user = {}) {
+        kit::launchGame(servers, {.user = user, .options = {.practice = true}});
+        kit::useBlankMap();
+        ASSERT_TRUE(kit::stepToFirstScreen());
+        step(3000);
+        while (DialogManager::isDialogs()) {
+            DialogManager::clearQueue();
+            DialogManager::hideDialog(DialogManager::currentDialog(), true);
+        }
+    }
+    /// Nothing that the run writes from now on counts.
+    void killAndLaunch() {
+        const fs::path storage = folder() + "/storage", kept = folder() + "/at-the-kill";
+        fs::create_directory(kept);
+        for (const char* part : {".stores", "practice"})
+            if (fs::exists(storage / part))
+                fs::copy(storage / part, kept / part, fs::copy_options::recursive);
+        restart();
+        for (const char* part : {".stores", "practice"}) {
+            fs::remove_all(storage / part);
+            if (fs::exists(kept / part))
+                fs::rename(kept / part, storage / part);
+        }
+        launch();
+    }
+
+    static void openCoinShop() { ASSERT_TRUE(Showroom::show(Dialogs::PopupBuyCoins({}))); }
+    static void tapAndWait(const char* path, double ms = 3000) {
+        ASSERT_TRUE(kit::reachable(&kit::node(path))) << path;
+        tap(path);
+        step(ms);
+    }
+    static void buyPack(const char* pack = SMALL_PACK) {
+        tapAndWait(pack, 1000);
+        tapAndWait(YES, 5000);
+    }
+    static DialogId openDialog() { return DialogManager::currentDialogClass(); }
+    static bool isShopUsable() { return kit::reachable(&kit::node(SMALL_PACK)) && !BackLoading::checkBackLoading(); }
+    static std::string unconsumed() { return files().readText(PracticeStore::FILE).value_or("{}"); }
+};
+
+TEST_F(Practice, TheStoreKnowsEveryProductOfTheCatalogs) {
+    SeedPacksList::initFirstPurchaseList(parseJson(R"({"item_id": 7, "count": 500, "price": 1.99})"));
+    std::vector<std::string> ids = {"wheel", "starterpack", "coins_sale_pack_7", "coins_pack_nothing"};
+    for (const CoinPack* pack : SeedPacksList::getList())
+        ids.push_back("coins_pack_" + pack->id);
+    std::vector<Product> known;
+    PracticeStore().details(ids).then([&](const std::vector<Product>& products) { known = products; });
+    step(100);
+    ASSERT_EQ(known.size(), ids.size() - 1);
+    EXPECT_EQ(known[1].price, "1.99");
+}
+
+TEST_F(Practice, DoubleTapsBuyOnePack) {
+    openCoinShop();
+    tap(SMALL_PACK);
+    tap(SMALL_PACK);
+    step(1000);
+    EXPECT_EQ(textOf("MessageCard/tfHeadline"), "25 coins\n0.99 USD");
+    const kit::Spot yes = YES;
+    tap(yes);
+    tap(yes);
+    step(5000);
+    EXPECT_EQ(player().coins(), SMALL_PACK_COINS);
+    EXPECT_THAT(servers.names(Service::Purchases), testing::ElementsAre("purchase", "check_buy"));
+    EXPECT_EQ(unconsumed(), "{}");
+    EXPECT_TRUE(isShopUsable());
+    EXPECT_FALSE(seen("btnFreeVideoCoins"));
+}
+
+TEST_F(Practice, NoAndTheBackKeyCancelQuietlyAndLeaveTheShopOpen) {
+    openCoinShop();
+    for (const auto decline : {+[] { tap(NO); }, +[] { input().key(Key::Back); }}) {
+        tapAndWait(SMALL_PACK, 1000);
+        decline();
+        step(1000);
+        EXPECT_TRUE(isShopUsable());
+        EXPECT_FALSE(PopupConnection::isShow());
+    }
+    EXPECT_EQ(player().coins(), 0);
+    input().key(Key::Back);
+    step(2000);
+    EXPECT_EQ(openDialog(), DialogId());
+}
+
+TEST_F(Practice, TheQuestionOutlastsTheTimeOutAndALateYesCounts) {
+    Showroom::changeUser({{"life", 0}});
+    Showroom::show(Dialogs::PopupBuyLifes);
+    tapAndWait("Btn1Green_1");
+    tapAndWait(SMALL_PACK, 60'000);
+    tapAndWait(NO);
+    EXPECT_TRUE(isShopUsable());
+    tapAndWait(SMALL_PACK, 60'000);
+    tapAndWait(YES, 6000);
+    EXPECT_TRUE(player().isFullLife());
+    EXPECT_EQ(player().coins(), SMALL_PACK_COINS - 19);
+    EXPECT_EQ(openDialog(), DialogId());
+}
+
+TEST_F(Practice, WithoutTheInternetNothingIsSoldAndWhatWasSoldArrivesLater) {
+    openCoinShop();
+    servers.failAll(Fault::Down);
+    tapAndWait(SMALL_PACK, 1000);
+    EXPECT_TRUE(PopupConnection::isShow() && !kit::findNode("MessageCard"));
+    servers.mendAll();
+    step(15'000);
+
+    servers.fail(Service::Purchases, Fault::Down);
+    buyPack();
+    EXPECT_EQ(player().coins(), 0);
+    EXPECT_TRUE(isShopUsable());
+    servers.mendAll();
+    tapAndWait(SMALL_PACK);
+    EXPECT_EQ(kit::findNode("MessageCard"), nullptr) << "it is paid for already";
+    EXPECT_EQ(player().coins(), SMALL_PACK_COINS);
+}
+
+TEST_F(Practice, AKillAtAnyStepLeavesWhatWasPaidForExactlyOnce) {
+    servers.setLatency(20);
+    openCoinShop();
+    tapAndWait(SMALL_PACK, 1000);
+    killAndLaunch();
+    EXPECT_EQ(player().coins(), 0);
+
+    for (int bought = 1, killAtMs = 0; killAtMs <= 70; ++bought, killAtMs += 7) {
+        SCOPED_TRACE(killAtMs);
+        openCoinShop();
+        tapAndWait(SMALL_PACK, 1000);
+        input().key(Key::Enter);
+        ASSERT_TRUE(stepUntil([] { return unconsumed() != "{}"; }, 100));
+        step(killAtMs);
+        killAndLaunch();
+        EXPECT_EQ(player().coins(), bought * SMALL_PACK_COINS);
+        EXPECT_EQ(unconsumed(), "{}");
+    }
+}
+
+TEST_F(Practice, AWipedStorageBuysAnewFromTheSameServer) {
+    openCoinShop();
+    buyPack();
+    restart();
+    fs::remove_all(folder() + "/storage/.stores");
+    fs::remove_all(folder() + "/storage/practice");
+    startAsNewcomer();
+    openCoinShop();
+    buyPack();
+    EXPECT_EQ(player().coins(), SMALL_PACK_COINS);
+}
+
+TEST_F(Practice, AVideoPaysOnlyWhenWatchedToItsEnd) {
+    openCoinShop();
+    tapAndWait("btnFreeVideoCoins", PracticeVideo::SECONDS * 1000 - 500);
+    tapAndWait("PracticeFilm/BtnCloseViolet", 10'000);
+    EXPECT_EQ(player().coins(), 0);
+
+    tapAndWait("btnFreeVideoCoins", PracticeVideo::SECONDS * 1000 + 1000);
+    EXPECT_EQ(textOf("MessageCard/tfHeadline"), "+3 coins");
+    killAndLaunch();
+    EXPECT_EQ(player().coins(), 3) << "the coins did not wait for the notice";
+}
+
+TEST_F(Practice, ABoosterIsBoughtFromInsideALevel) {
+    play(1019);
+    tapAndWait("ItemBooster1");
+    tapAndWait("PopupBuyHardCurrencyV/BtnCloseViolet");
+    EXPECT_EQ(openDialog(), DialogId());
+
+    tapAndWait("ItemBooster1");
+    buyPack("ItemCoinsPack2/Btn");
+    EXPECT_EQ(openDialog(), DialogId());
+    EXPECT_EQ(UserBoosters::getCountById(17), 1);
+    EXPECT_EQ(player().coins(), 135 - 29);
+    EXPECT_FALSE(BackLoading::checkBackLoading());
+}
+
+TEST_F(Practice, AVideoGivesTheLifeThatALevelIsStartedWith) {
+    Showroom::changeUser({{"life", 0}});
+    Showroom::show(Dialogs::PopupLevelStart({.id = 1019}));
+    tapAndWait("BtnPlay");
+    tapAndWait("btnFreeVideoLifes", 9000);
+    EXPECT_EQ(player().life(), 1);
+    tapAndWait("BtnPlay", 6000);
+    EXPECT_TRUE(inLevel());
+}
+
+} // namespace
+} // namespace game
