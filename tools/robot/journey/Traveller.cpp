@@ -3,7 +3,6 @@
 #include "engine/display/Stage.h"
 #include "engine/input/Input.h"
 #include "engine/time/App.h"
-#include "engine/time/Clock.h"
 #include "engine/time/Run.h"
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelScreen.h"
@@ -27,7 +26,7 @@ namespace {
 
 constexpr double MOMENT_MS = 200;
 constexpr double WALK_AND_START_MS = 5000; ///< after which the map has opened the next level by itself
-constexpr double BREAK_MS = 3 * 3600'000;  ///< refills all lives
+constexpr double BREAK_MS = 3600'000; ///< brings two lives
 constexpr double OVERSIGHT = 0.25;         ///< the share of the legal swaps that it does not see
 constexpr double PATIENCE = 0.5;           ///< how often it waits for the map in place of tapping the level
 constexpr double CONTINUE_SHARE = 0.3;
@@ -103,8 +102,7 @@ void Traveller::onMap() {
 
 void Traveller::waitForLives() {
     app().setBackground(true);
-    setWallClock(wallMs() + BREAK_MS);
-    step(MOMENT_MS);
+    step(BREAK_MS);
     app().setBackground(false);
 }
 

@@ -29,6 +29,8 @@ const TaskManager* tasks() {
 void Watch::made() {
     Log::setErrorLog([this](Printables words) { ++errors[joined(words)]; });
     app().onUncaught([this](Uncaught& error) { ++errors["uncaught: " + error.message]; }, this);
+    // A break is no hang.
+    app().on(App::ACTIVATE, this, [this] { _changedAtMs = nowMs(); });
     EventManager::add(GameEvent::GAME_START_LEVEL, this, [this] { ++games; });
 }
 
