@@ -104,7 +104,8 @@ void Screen::drawFrame() {
     if (!renderer() || (shown && _window->minimised()))
         return;
     record(engine().running());
-    if (!shown)
+    _changed = _renderer->takeChange();
+    if (!shown || !(_window->takeDamage() || _changed))
         return;
     const Point windowSize = _window->pixelSize();
     Rect place = letterbox(stageSize(), windowSize);
@@ -124,7 +125,9 @@ void Screen::finish() {
 }
 
 DrawStats Screen::stats() const {
-    return _renderer ? _renderer->stats() : DrawStats();
+    DrawStats stats = _renderer ? _renderer->stats() : DrawStats();
+    stats.changed = _changed;
+    return stats;
 }
 
 Bitmap Screen::capture() {

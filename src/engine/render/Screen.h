@@ -18,7 +18,8 @@ class Window;
 /// What the last frame of the stage and the overlay cost.
 struct DrawStats {
     int quads = 0;
-    int batches = 0; ///< runs of quads with one texture image, blend mode and clip
+    int batches = 0;      ///< runs of quads with one texture image, blend mode and clip
+    bool changed = false; ///< since the frame before it; a window is not drawn again without a change
 };
 
 /// The back end of a run: a window, a picture in memory, or nothing at all. On the null back end neither the window
@@ -58,6 +59,7 @@ private:
     std::unique_ptr<Window> _window;
     std::unique_ptr<Renderer> _renderer;
     std::unique_ptr<EventPump> _events;
+    bool _changed = false;
 };
 
 Screen& screen();

@@ -5,6 +5,7 @@
 #include "engine/display/Snapshot.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/detail/Surface.h"
+#include "engine/render/Screen.h"
 #include "engine/text/TextField.h"
 
 #include <sanitizer/lsan_interface.h>
@@ -29,6 +30,26 @@ TEST_F(Drawing, BlendModesAreInheritedFromTheNearestAncestor) {
     EXPECT_THAT(at(10, 10), Resembles(0x808080));
     top->setBlend(Blend::None);
     EXPECT_THAT(at(10, 10), Resembles(0x404040));
+}
+
+TEST_F(Drawing, AFrameCountsAsChangedOnlyWhenItLooksDifferent) {
+    const auto texture = makeTexture(20, 20, 0xFFFFFFFF);
+    const auto image = put(make<Image>(texture));
+    const std::function<void()> changes[] = {
+        [&] { image->setX(5); },
+        [&] { image->setAlpha(0.5); },
+        [&] { image->setBlend(Blend::Add); },
+        [&] { texture->upload(Bitmap(20, 20, 0xFF00FF00)); },
+        [&] { stage().overlay()->add(make<Quad>(5, 5)); },
+        [&] { image->setVisible(false); },
+    };
+    for (const auto& change : changes) {
+        stepFrames(2);
+        EXPECT_FALSE(screen().stats().changed);
+        change();
+        stepFrames(1);
+        EXPECT_TRUE(screen().stats().changed) << &change - changes;
+    }
 }
 
 TEST_F(Drawing, AlphaAndTintMultiplyDownTheTree) {

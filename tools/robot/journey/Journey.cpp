@@ -39,7 +39,7 @@ Journey::Report Journey::travel() const {
                                   .seed = seed,
                                   .storageDir = storage.path()}));
     kit::Servers servers;
-    kit::launchGame(servers, {.download = true, .options = {.language = language}});
+    kit::launchGame(servers, {.download = true, .options = {.language = language, .practice = true}});
     const Ref<Watch> watch = make<Watch>();
     Traveller traveller(seed);
 

@@ -26,7 +26,7 @@ namespace {
 
 constexpr double MOMENT_MS = 200;
 constexpr double WALK_AND_START_MS = 5000; ///< after which the map has opened the next level by itself
-constexpr double BREAK_MS = 3600'000; ///< brings two lives
+constexpr double BREAK_MS = 3600'000;      ///< brings two lives
 constexpr double OVERSIGHT = 0.25;         ///< the share of the legal swaps that it does not see
 constexpr double PATIENCE = 0.5;           ///< how often it waits for the map in place of tapping the level
 constexpr double CONTINUE_SHARE = 0.3;

@@ -70,6 +70,7 @@ void EventPump::passKeyPress(const char* text) {
 }
 
 void EventPump::handleWindow(const SDL_Event& event) {
+    _window.noteDamage();
     switch (event.window.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN:

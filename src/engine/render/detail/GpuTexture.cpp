@@ -42,6 +42,7 @@ unsigned GpuTexture::format() const {
 }
 
 void GpuTexture::create(const void* pixels) {
+    noteChange();
     glGenTextures(1, &_name);
     bind();
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format()), _width, _height, 0, format(), GL_UNSIGNED_BYTE,
@@ -51,6 +52,7 @@ void GpuTexture::create(const void* pixels) {
 void GpuTexture::write(const Bitmap& pixels, int x, int y) {
     if (_context.expired())
         return;
+    noteChange();
     bind();
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width(), pixels.height(), format(), GL_UNSIGNED_BYTE,
                     pixels.pixels().data());
@@ -75,7 +77,13 @@ void GpuTexture::bind(bool withReducedCopies) {
 }
 
 void GpuTexture::bindAsTarget() {
+    noteChange();
     glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+}
+
+void GpuTexture::noteChange() {
+    if (const std::shared_ptr<GpuContext> context = _context.lock())
+        context->texturesChanged = true;
 }
 
 } // namespace eng

@@ -10,6 +10,8 @@ class Bitmap;
 struct GpuContext {
     /// Mesa's rasteriser for machines without a GPU, which wants a few things its own way.
     bool software = false;
+    /// Some texture was made, written or drawn into since the renderer last cleared this.
+    bool texturesChanged = false;
 };
 
 /// Pixels that the graphics driver keeps: an uploaded picture, or one to draw into.
@@ -37,6 +39,7 @@ public:
 private:
     void create(const void* pixels);
     unsigned format() const;
+    void noteChange();
 
     std::weak_ptr<GpuContext> _context;
     unsigned _name = 0;

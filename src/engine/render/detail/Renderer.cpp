@@ -48,6 +48,12 @@ DrawStats Renderer::stats() const {
             static_cast<int>(_stage.list.batches().size() + _overlay.list.batches().size())};
 }
 
+bool Renderer::takeChange() {
+    const bool stage = _stage.shown.update(_stage.list);
+    const bool overlay = _overlay.shown.update(_overlay.list);
+    return std::exchange(_context->texturesChanged, false) || stage || overlay;
+}
+
 void Renderer::drawToWindow(const Rect& place) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     drawFrame({place, false});

@@ -3,6 +3,7 @@
 #include "engine/render/Screen.h"
 #include "engine/render/detail/Batcher.h"
 #include "engine/render/detail/Effects.h"
+#include "engine/render/detail/ShownList.h"
 
 #include <deque>
 
@@ -23,6 +24,8 @@ public:
     DrawStats stats() const;
 
     // Showing it.
+    /// Whether the recorded frame may look different from the one at the last call.
+    bool takeChange();
     /// `place` counts from the window's lowest row; all around it is black.
     void drawToWindow(const Rect& place);
     GpuTexture& drawToMemory(Point size);
@@ -43,6 +46,7 @@ private:
     struct Recording {
         DrawList list;
         Rect area;
+        ShownList shown;
     };
 
     void record(Recording& recording, DisplayObject& top, const Stage& stage, Point size);

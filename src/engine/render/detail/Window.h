@@ -28,6 +28,10 @@ public:
     Point pixelSize() const;
     bool minimised() const;
 
+    /// The desktop may have spoilt what was shown last.
+    void noteDamage() { _damaged = true; }
+    bool takeDamage() { return std::exchange(_damaged, false); }
+
     /// Shows what was drawn, in step with the display.
     void present();
     void setIcon(const Bitmap& icon);
@@ -42,6 +46,7 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     SDL_Cursor* _handCursor = nullptr;
+    bool _damaged = true;
     bool _hand = false;
     bool _awake = false;
 };
