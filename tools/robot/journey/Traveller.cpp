@@ -148,10 +148,11 @@ bool Traveller::move(FruitGame& game) {
 
 bool Traveller::aim(FruitGame& game) {
     const MoveJudge judge(game);
+    const bool anywhere = chance(OVERSIGHT); // the most tempting cells may all be out of the super's reach
     std::optional<Slot> best;
     double bestWorth = 0;
     for (const Cell* cell : game.field()->getAllCells()) {
-        const double worth = (judge.worthOfHit(cell->slot()) + 1) * _random.next();
+        const double worth = (anywhere ? 1 : judge.worthOfHit(cell->slot()) + 1) * _random.next();
         if (!cell->isWhiteCell() && worth > bestWorth && isOpen(*game.field(), cell->slot())) {
             best = cell->slot();
             bestWorth = worth;

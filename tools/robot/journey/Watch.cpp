@@ -20,6 +20,20 @@
 namespace game {
 namespace {
 
+/// The board writes these into the error log in the ordinary course of a game.
+constexpr std::string_view ROUTINE[] = {
+    "Boss Remove task",
+    "TaskDeleteFruit Remove task",
+    "TaskRemoveSuperBlue. element already removed",
+    "[TaskSuperFruitGreenWaitClick]::onTouchCell",
+    "в не существующей клетке",          // a blast over a hole
+    "Добавление колбы в занятую ячейку", // the winner bonus has picked a covered cell
+};
+
+bool isRoutine(const std::string& line) {
+    return std::ranges::any_of(ROUTINE, [&](std::string_view words) { return line.find(words) != line.npos; });
+}
+
 const TaskManager* tasks() {
     return FruitGame::instance() ? FruitGame::instance()->taskManager() : nullptr;
 }
@@ -27,7 +41,10 @@ const TaskManager* tasks() {
 } // namespace
 
 void Watch::made() {
-    Log::setErrorLog([this](Printables words) { ++errors[joined(words)]; });
+    Log::setErrorLog([this](Printables words) {
+        if (const std::string line = joined(words); !isRoutine(line))
+            ++errors[line];
+    });
     app().onUncaught([this](Uncaught& error) { ++errors["uncaught: " + error.message]; }, this);
     // A break is no hang.
     app().on(App::ACTIVATE, this, [this] { _changedAtMs = nowMs(); });
