@@ -8,10 +8,12 @@ import re
 import sys
 from pathlib import Path
 
+import sources
+from sources import Fault
+
 sys.path.append(str(Path(__file__).resolve().parent.parent))
 from making import CONTENT, bindings, compact, fill, hand_over, listed, load
 
-HERE = Path(__file__).resolve().parent
 COLOURS = dict(red=1, beige=2, yellow=3, green=4, blue=5, purple=6)
 RUNES = dict(air=101, water=102, fire=103, earth=104)
 SIDES = dict(up=(0, -1, 1), right=(1, 0, 2), left=(-1, 0, 3), down=(0, 1, 4))  # step, number of the door line
@@ -43,10 +45,6 @@ KEEP = {**{k: ('ingridients', str(v)) for k, v in RUNES.items()}, 'balls': ('ing
         'butterflies': ('ingridients', '170'), 'frogs': ('frogs',), 'stamps': ('stamp',), 'dolls': ('voodoo',),
         **{f'time-{k}': ('timeBulbs', str(60 + v)) for k, v in COLOURS.items()},
         **{f'chests-{k}': ('chest', str(v)) for k, v in COLOURS.items()}}
-
-
-class Fault(Exception):
-    pass
 
 
 def pick(table, word, what):
@@ -214,7 +212,7 @@ def numbers(text, what):
 
 
 def compile_level(number, lines):
-    """(share of games to be won, description) of the lines under a level's title."""
+    """The description of the lines under a level's title."""
     rows = [line.split() for line in lines[-9:]]
     said, things = {}, dict(SYMBOLS)
     for line in lines[:-9]:
@@ -225,7 +223,7 @@ def compile_level(number, lines):
             said.setdefault(word, []).append(rest.strip())
         else:
             said[word] = rest.strip()
-    if strange := set(said) - set('wins moves time goals colours boss attack bombs keep stars step'.split()):
+    if strange := set(said) - set('wins careless moves time goals colours boss attack bombs keep stars step'.split()):
         raise Fault(f'unknown {", ".join(strange)}; or the drawing has no nine rows')
     if any(len(w) != 9 or len(r) != len(rows[0]) for r in rows for w in r) or len(rows) < 9:
         raise Fault('the drawing needs nine rows of nine')
@@ -297,7 +295,7 @@ def compile_level(number, lines):
     share = 1 if level['gameType'] in ('boss', 'domino') else extra / max(needed, 1)
     level['scoreTargets'] = [int(n) for n in said['stars'].split()] if 'stars' in said else [100, *(100 + 5 * round(n * share / 5) for n in (50, 100))]
     teach(level, number, said.get('step', []))
-    return int(said.get('wins', 0)), level
+    return level
 
 
 # --- the steps of the tutorial -------------------------------------------------------------------------------------------
@@ -442,6 +440,7 @@ def teach(level, number, lines):
 # --- what makes a level impossible ---------------------------------------------------------------------------------------
 
 INVENTORY = {fill(e['key'], values): e for e in listed('levels') if not e['elements'] for values in bindings(e['pattern'])}
+LEAST_VARIETY = 3.5
 
 
 def cells_of(level, layer):
@@ -470,11 +469,14 @@ def supply(level):
                         (range(160, 167), 160), ((192, 194), 190), ((200,), 200), ((201,), 201), ((115,), 115), ((116,), 116), ((128,), 128),
                         (range(4001, 4007), 123), ((101,), 101), ((102,), 102), ((103,), 103), ((104,), 104)):
         add(goal, sum(v in codes for v in things) + 1000 * bool(set(codes) & shot))
-    for spawn, goal, home in ((10, 80, 'frogs'), (15, 90, '90'), (13, 170, '170'), (11, 201, '201'), (1, 101, '101'), (2, 102, '102'),
+    for spawn, goal, home in ((10, 80, 'frogs'), (15, 90, '90'), (11, 201, '201'), (1, 101, '101'), (2, 102, '102'),
                               (3, 103, '103'), (4, 104, '104'), (8, 123, 'stamp'), (17, 200, 'voodoo')):
         settings = level.get(home) or level['ingridients'].get(home) or {}
         if spawn in spawns and settings.get('min'):
             add(goal, settings.get('max', 0) if goal in (90, 123, 170, 200) else 1000)
+    butterflies = level['ingridients'].get('170', {})  # those that are drawn count towards the most
+    if chances & {171, 172, 173} and butterflies.get('min'):
+        found[170] = max(found[170], butterflies.get('max', 0))
     add(123, spawns.count(9))
     add(90, spawns.count(16))
     add(127, len(level.get('fogs', [])) + 1000 * (127 in shot))  # it grows only while nobody clears it
@@ -483,7 +485,7 @@ def supply(level):
     add(112, len(level.get('icesConfig', [])) + sum(x + 9 * y not in joined for x, y, _ in cells_of(level, 'ices')))
     add(118, 1000 * (113 in things))
     add(116, 1000 * (122 in things))
-    add(117, 1000 * (found[116] > 0))
+    add(117, things.count(117) + 1000 * (122 in things))  # a bee can be caught before it has left any
     add(126, 1000 if {124, 125} & chances else things.count(124) // 9 + things.count(125) // 3)
     return found
 
@@ -524,6 +526,51 @@ def untouched(level):
         yield from ((x, y) for x, y, _ in cells_of(level, 'ices') if (x, y) not in lines)
 
 
+def stranded(level):
+    """The lead cells of the platforms that never get round their way: firm ground, the edge or another platform is in it."""
+    firm = {(x, y) for x, y, v in cells_of(level, 'ground') if v != 107}
+    platforms = {}
+    for e in level.get('groundConfig', []):
+        x, y = e['x'], e['y']
+        way = [(i % 9 - x, i // 9 - y) for i in e['path']]
+        back = [] if e.get('endPoint') else [(0, 0)] if e.get('circleMove') else [*way[-2::-1], (0, 0)]
+        cells = [(x, y), *((i % 9, i // 9) for i in e.get('slaves', []))]
+        platforms[x, y] = [{(u + dx, v + dy) for u, v in cells} for dx, dy in [(0, 0), *way, *back]]
+    for _ in range(sum(map(len, platforms.values()))):
+        for lead, stops in platforms.items():
+            taken = firm.union(*(others[0] for other, others in platforms.items() if other != lead))
+            if stops[1:] and not stops[1] & taken and all(0 <= x < 9 and 0 <= y < 9 for x, y in stops[1]):
+                stops.pop(0)
+    return [lead for lead, stops in platforms.items() if stops[1:]]
+
+
+def variety(level):
+    """How many kinds of pieces there would be if all came equally often and matched as easily as they do."""
+    weights = {}
+    for key, weight in level['elementsChances'].items():
+        kind = int(key) % 10 if int(key) < 100 else int(key)
+        if kind < 7 or kind in (124, 125):
+            weights[kind] = weights.get(kind, 0) + weight
+    return sum(weights.values()) ** 2 / (sum(w * w for w in weights.values()) or 1)
+
+
+def door_faults(level):
+    """A button opens the doors of its first colour, on the sides that it is set to; a switch all doors of its colours."""
+    names = {str(v): k for k, v in COLOURS.items()}
+    doors = {(str(colour), line in '23') for e in level.get('doorsConfig', []) for line, colour in e['lines'].items()}
+    opened = set()
+    for e in level.get('elementsConfig', []):
+        if e['id'] in (119, 120):
+            colours = sorted(k for k in e if k in names)[:1 if e['id'] == 119 else None] or names
+            upright = {True, False} if e['id'] == 120 or e.get('state1') and e.get('state2') else {bool(e.get('state1'))}
+            opens = doors & set(itertools.product(colours, upright))
+            opened |= {colour for colour, _ in opens}
+            if not opens:
+                yield f'the button at column {e["x"] + 1}, row {e["y"] + 1} opens nothing'
+    for colour in sorted({colour for colour, _ in doors} - opened):
+        yield f'nothing opens the {names[colour]} doors'
+
+
 def faults(level):
     """Everything that is wrong with a description, in words."""
     for key in level:
@@ -535,8 +582,8 @@ def faults(level):
             if not any(a <= v <= b for a, b in allowed):
                 yield f'{key} has {v} at column {x + 1}, row {y + 1}'
     colours = [k for k, v in level['elementsChances'].items() if int(k) in range(1, 7) and v > 0]
-    if len(colours) < 2:
-        yield 'fewer than two colours'
+    if variety(level) < LEAST_VARIETY:
+        yield 'too few colours: what falls would match on and on'
     if not level.get('timeLimit' if level['gameType'] == 'time' else 'moveLimit', 0) > 0:
         yield 'no moves and no time'
     if sorted(level['scoreTargets']) != level['scoreTargets'] or len(level['scoreTargets']) != 3:
@@ -553,7 +600,8 @@ def faults(level):
             yield f'colour {c["id"]} is to be combined, but never comes'
     for x, y in unfillable(level):
         yield f'nothing can ever fill column {x + 1}, row {y + 1}'
-
+    for x, y in stranded(level):
+        yield f'the way of the platform at column {x + 1}, row {y + 1} is blocked'
     for x, y in untouched(level):
         yield f'no match can touch column {x + 1}, row {y + 1}'
 
@@ -563,14 +611,16 @@ def faults(level):
         e, where = entries.get((x, y), {}), f'at column {x + 1}, row {y + 1}'
         if v in (115, 119, 180) and not any(k in '123456' for k in e):
             yield f'{v} {where} has no colour'
-        if v in (119, 120) and not level.get('doorsConfig'):
-            yield f'the button {where} opens nothing'
+        fed_with = {str(v - 160)} if 161 <= v <= 166 else {k for part in (e, *e.get('fruits', {}).values()) for k in part if k in '123456'}
+        for colour in sorted(fed_with - set(colours)):
+            yield f'{v} {where} waits for colour {colour}, which never comes'
         if v == 201 and len(e.get('config', [])) < 2:
             yield f'the ball {where} has no way to go'
         if v in (122, 128):
             under = [(x, y + 1)] if v == 122 else [(x + 1, y), (x, y + 1), (x + 1, y + 1)]
             if any(b > 8 or a > 8 or not level['ground'][b][a] or level['cells'][b][a] or level.get('fruits', grid())[b][a] for a, b in under):
                 yield f'{v} {where} needs more room'
+    yield from door_faults(level)
     for (x, y), e in entries.items():
         if e['id'] not in (level.get('cells', grid())[y][x], level.get('fruits', grid())[y][x]):
             yield f'settings without their thing at column {x + 1}, row {y + 1}'
@@ -578,9 +628,13 @@ def faults(level):
     if codes & set(range(70, 77)) and 'bombsConfig' not in level:
         yield 'bombs need the line "bombs"'
     spawns = {v for *_, v in cells_of(level, 'spawns')}
-    for spawn, home in ((10, 'frogs'), (13, '170'), (14, 'chest'), (15, '90'), (17, 'voodoo'), (8, 'stamp'), (1, '101'), (2, '102'), (3, '103'), (4, '104')):
+    for spawn, home in ((10, 'frogs'), (14, 'chest'), (15, '90'), (17, 'voodoo'), (8, 'stamp'), (1, '101'), (2, '102'), (3, '103'), (4, '104')):
         if spawn in spawns and not (level.get(home) or level['ingridients'].get(home)):
             yield f'spawns {spawn} need a line "keep"'
+    kinds = {171, 172, 173} & {int(k) for k in level['elementsChances']}
+    kept = level['ingridients'].get('170', {})
+    if (kinds or kept or 13 in spawns) and not (kinds and kept.get('min') and kept.get('max')):
+        yield 'butterflies come only with one among the colours, and a line "keep butterflies" with its "max"'
     if set(goals) & {'101', '102', '103', '104'} and 6 not in spawns:
         yield 'runes have no exit'
     for x, y, v in cells_of(level, 'spawns'):
@@ -599,31 +653,28 @@ def faults(level):
 
 # --- all levels ----------------------------------------------------------------------------------------------------------
 
-def levels(files=None):
-    """(number, title, share of games to be won, description) of every level; stops the program at a broken one."""
-    wrong = []
-    for file in files or sorted(HERE.glob('*.txt')):
-        for text in re.split(r'\n\s*\n', file.read_text()):
-            title, *lines = text.strip().splitlines() or ['']
-            if not re.match(r'\d+ ', title):
-                continue  # a note
-            number, _, name = title.partition(' ')
-            try:
-                wins, level = compile_level(int(number), lines)
-                wrong += [f'{title}: {f}' for f in faults(level)]
-                yield int(number), name, wins, level
-            except (Fault, ValueError, IndexError) as fault:
-                wrong.append(f'{title}: {fault}')
+def levels(folder=sources.HERE):
+    """(source, description) of every level, by number; stops the program if any is broken."""
+    wrong, made = [], []
+    for source in sources.read(wrong.append, folder):
+        title = f'{source.number} {source.name}'
+        if made and made[-1][0].number == source.number:
+            wrong.append(f'{title}: there twice')
+        try:
+            level = compile_level(source.number, source.lines)
+            wrong += [f'{title}: {fault}' for fault in faults(level)]
+            made.append((source, level))
+        except (Fault, ValueError, IndexError) as fault:
+            wrong.append(f'{title}: {fault}')
     if wrong:
         sys.exit('\n'.join(wrong))
+    return made
 
 
 def main(folder=None):
-    made = sorted(levels(), key=lambda made: made[0])
-    if twice := {n for n, *_ in made if sum(n == m for m, *_ in made) > 1}:
-        sys.exit(f'there twice: {twice}')
+    made = {source.number: level for source, level in levels()}
     if folder:
-        hand_over(folder, {'config/levels_android.json': compact({n: level for n, _, _, level in made})})
+        hand_over(folder, {'config/levels_android.json': compact(made)})
     else:
         print(len(made), 'levels are sound')
 

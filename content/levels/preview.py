@@ -16,6 +16,7 @@ from making import draw_page, drawn
 
 CELL, GAP, HEAD, WIDE = 44, 16, 66, 5
 TINT = ['grey', 'red', 'biege', 'yellow', 'green', 'blue', 'purple']
+PAINT = ['#999999', '#f22c48', '#fbdcae', '#ffb20f', '#2fb344', '#1c86f2', '#9a3fe6']
 WORDS = ['', 'one', 'two', 'three']
 SHAPES = {'match3_comb': 'three', 'match4_comb': 'four', 'matchS_comb': 'five', 'matchL_comb': 'corner', 'matchT_comb': 'tee'}
 RUNES = ['air', 'water', 'fire', 'earth']
@@ -90,7 +91,8 @@ def thing(v, e, x, y):
         return picture(f'things/mosaic-{look}', x, y, 2 * CELL) + ''.join(
             picture(f'things/mosaic-petal/one:{TINT[int(c)]}', x, y, 2 * CELL, 45 * i) for i, (c, _) in enumerate(petals))
     if v == 180:
-        return picture(f'things/chest:{colour}', x, y) + picture(f'things/chest-sign:{colour}', x + CELL * .35, y + CELL * .15, CELL * .3) + badge(number, .75)
+        halo = f'<circle cx="{x + CELL / 2}" cy="{y + CELL / 2}" r="{CELL / 2}" fill="{PAINT[TINT.index(colour)]}"/>'
+        return halo + picture('things/chest', x, y) + picture(f'pieces/bottle:{colour}', x + CELL * .5, y - CELL * .05, CELL * .55) + badge(number, .75)
     plain = {116: 'creatures/bee', 119: f'obstacles/door-button:{colour}', 120: f'obstacles/door-button:{colour}', 121: 'things/witch-gun',
              117: 'creatures/honeycomb', 124: 'things/amulet-1', 125: 'things/amulet-2', 200: 'creatures/doll', 201: 'things/ball'}[v]
     return picture(plain, x, y) + badge(e.get('lifeCount', 3) if v == 116 else number)
@@ -112,6 +114,22 @@ def fill(level, seed):
             if not any(len(set(runs[i:i + 3])) == 1 for i in range(0, len(runs), 3)):
                 break
     return board
+
+
+def route(platform, at):
+    """The way of a platform's first cell, from a dot to an arrow, or to a ring where it stays. Its far end is outlined."""
+    start = platform['x'] + 9 * platform['y']
+    stops = [start, *platform['path'], *([start] if platform.get('circleMove') else [])]
+    points = [tuple(n + CELL / 2 for n in at(i % 9, i // 9)) for i in stops]
+    (u, v), (x, y) = points[-2:]
+    end = f'M{x - 7} {y}a7 7 0 1 0 14 0a7 7 0 1 0-14 0' if platform.get('endPoint') else \
+        'M{} {}L{} {}L{} {}'.format(x + (u - x + v - y) / 5, y + (v - y + x - u) / 5, x, y, x + (u - x + y - v) / 5, y + (v - y + u - x) / 5)
+    line = 'M' + 'L'.join(f'{a} {b}' for a, b in points) + end
+    far = [at(i % 9, i // 9) for i in (cell + platform['path'][-1] - start for cell in (start, *platform.get('slaves', [])))]
+    return (''.join(f'<rect x="{a + 3}" y="{b + 3}" width="{CELL - 6}" height="{CELL - 6}" rx="7" fill="none" stroke="#7ff" stroke-dasharray="4 4"/>' for a, b in far)
+            + ''.join(f'<path d="{line}" fill="none" stroke="{paint}" stroke-width="{width}" stroke-linecap="round" stroke-linejoin="round"/>'
+                      for paint, width in (('#22154a', 7), ('#7ff', 3)))
+            + f'<circle cx="{points[0][0]}" cy="{points[0][1]}" r="6" fill="#7ff" stroke="#22154a" stroke-width="2"/>')
 
 
 def card(number, title, level, left, top):
@@ -151,23 +169,27 @@ def card(number, title, level, left, top):
     for x, y, v in make.cells_of(level, 'spawns'):
         if v in (6, 12):
             out.append(picture('obstacles/arrow', *at(x, y)))
+    chests = [PAINT[int(c)] for c, kept in level.get('chest', {}).items() if kept['min']]
     entries = {(e['x'], e['y']): e for e in level.get('elementsConfig', [])}
     for (x, y), v in sorted(fill(level, number).items(), key=lambda c: c[0][::-1]):
         out.append(thing(v, {k: n for k, n in entries.get((x, y), {}).items() if k not in ('x', 'y', 'id')}, *at(x, y)))
+    for u, w in (at(x, y) for x, y, v in make.cells_of(level, 'spawns') if v == 14):  # where chests come in, and which
+        out += [f'<circle cx="{u + 8 + 10 * i}" cy="{w}" r="11" fill="{paint}"/>' for i, paint in enumerate(chests)]
+        out.append(picture('things/chest', u - 2, w - 11, 20))
     for i in level.get('fogs', []):
         out += [picture(f'obstacles/fog/{part}', *at(i % 9, i // 9)) for part in ('back', 'middle', 'eyes', 'front')]
     for e in level.get('doorsConfig', []):
         u, w = at(e['x'], e['y'])
         for edge, c in e['lines'].items():
             a, b, c2, d = {'1': (0, 0, 1, 0), '2': (1, 0, 1, 1), '3': (0, 0, 0, 1), '4': (0, 1, 1, 1)}[edge]
-            tint = {1: '#f22c48', 2: '#fbdcae', 3: '#ffb20f', 4: '#2fb344', 5: '#1c86f2', 6: '#9a3fe6'}[c]
             out.append(f'<line x1="{u + a * CELL}" y1="{w + b * CELL}" x2="{u + c2 * CELL}" y2="{w + d * CELL}" stroke="#fff" stroke-width="7" stroke-linecap="round"/>'
-                       f'<line x1="{u + a * CELL}" y1="{w + b * CELL}" x2="{u + c2 * CELL}" y2="{w + d * CELL}" stroke="{tint}" stroke-width="5" stroke-linecap="round"/>')
+                       f'<line x1="{u + a * CELL}" y1="{w + b * CELL}" x2="{u + c2 * CELL}" y2="{w + d * CELL}" stroke="{PAINT[c]}" stroke-width="5" stroke-linecap="round"/>')
     for x, y, v in make.cells_of(level, 'cells'):
         if v in (109, 110, 131):
             out.append(picture(f"obstacles/chain/{ {110: 'one', 109: 'two', 131: 'three'}[v] }", *at(x, y)))
     for k, where in level.get('maples', {}).items():
         out += [picture(f'obstacles/leaves/{WORDS[153 - int(k)]}', *at(i % 9, i // 9)) for i in where]
+    out += [route(platform, at) for platform in level.get('groundConfig', [])]
     return ''.join(out)
 
 
@@ -176,7 +198,7 @@ def main(out, *what):
         made = {int(n): (n, '', level) for n, level in json.loads(Path(what[0]).read_text()).items()}
         what = what[1:]
     else:
-        made = {n: (n, title, level) for n, title, _, level in make.levels()}
+        made = {source.number: (source.number, source.name, level) for source, level in make.levels()}
     wanted = [n for w in what for a, _, b in [w.partition('-')] for n in range(int(a), int(b or a) + 1) if n in made]
     step = 9 * CELL + GAP
     columns = min(WIDE, len(wanted))

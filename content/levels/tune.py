@@ -1,86 +1,156 @@
 #!/usr/bin/env python3
 """Sets the moves, the seconds and the stars of the levels so that the robot wins its wanted share of the games.
 
-    tune.py [LEVEL[-LEVEL]...]           tune these, or all, and write the results into the sources
-    tune.py --check [LEVEL[-LEVEL]...]   only tell how often each is won, on games that the tuning has not seen
-
-It needs the release build of the robot, and the packs of the present sources.
-"""
+It plays the sources as they are, and needs the release build of the robot. Each result is written as it comes. A game
+that gets stuck counts as lost and is named; the exit code is then 1."""
+import argparse
 import json
+import math
 import os
-import re
 import subprocess
 import sys
-from concurrent.futures import ThreadPoolExecutor
+import tempfile
+from concurrent.futures import ThreadPoolExecutor, as_completed
+from dataclasses import dataclass
 from pathlib import Path
 
-HERE = Path(__file__).resolve().parent
-ROBOT = HERE.parents[1] / 'build/release/bin/robot'
-GAMES = int(os.environ.get('GAMES', 400))
-CHECK_SEED = 1_000_000
-GENEROUS = 2.5     # times the present limit: enough to see how long nearly every game takes
-LEVEL = re.compile(r'^(\d+) .*\n(?:.+\n?)*', re.M)
+import make
+import sources
+
+ROBOT = sources.HERE.parents[1] / 'build/release/bin/robot'
+TUNING_SEED, STARS_SEED, CHECK_SEED = 1, 500_000, 1_000_000
+LESSON_MARK = 60  # what a careless player wins, at the least, of a level with steps
+MARGIN = 2.5      # standard errors above a careless mark, so that it also holds on other games
+GENEROUS = 1.4, 4  # times the present limit: to see how long the games take, first quickly, then if need be
 
 
-def setting(text, word):
-    found = re.search(rf'^{word} (\d+)', text, re.M)
-    return found and int(found[1])
+class Trouble(Exception):
+    pass
 
 
-def play(number, *options):
-    done = subprocess.run([ROBOT, str(number), '--games', str(GAMES), '--details', *map(str, options)],
-                          stdout=subprocess.PIPE, check=True)
-    return json.loads(done.stdout)
+@dataclass
+class Result:
+    limit: int
+    won: float             # percent of the games
+    careless: float = None
+    stars: tuple = None
 
 
-def limit_for(number, text):
-    """The robot plays alike whatever it has left, so one round with plenty tells the share for every smaller limit."""
-    plenty = round(GENEROUS * (setting(text, 'time') or setting(text, 'moves')))
-    used = [plenty - left for left, _ in play(number, '--limit', plenty)['wins']]
-    wanted = setting(text, 'wins') / 100 * GAMES
-    return min(range(1, plenty + 1), key=lambda limit: abs(sum(n <= limit for n in used) - wanted))
+class Level:
+    """One level in the robot's hands."""
+
+    def __init__(self, source, description, games, robot):
+        self.source, self.description, self.games, self.robot = source, description, games, robot
+        self.unit = 'time' if source.setting('time') else 'moves'
+        self.limit = source.setting(self.unit)
+        self.wins = source.setting('wins')
+        self.careless = source.setting('careless') or (LESSON_MARK if 'suggestCord_step1' in description else None)
+        self.complaints = []
+
+    def play(self, limit, seed, *habits, games=None):
+        """(what it needed of the limit, final percent) of each game won."""
+        with tempfile.NamedTemporaryFile('w', suffix='.json') as file:
+            json.dump({self.source.number: self.description}, file)
+            file.flush()
+            art = [] if self.unit == 'time' else ['--bare']  # only the clock cares how long things take
+            words = [self.robot, self.source.number, '--file', file.name, '--details', '--games', games or self.games,
+                     '--limit', limit, '--seed', seed, *art, *habits]
+            done = subprocess.run(list(map(str, words)), capture_output=True, text=True)
+        self.complaints += [f'{line} ({" ".join([f"--limit {limit}", *habits])})' for line in done.stderr.splitlines() if line.startswith('level ')]
+        if not done.stdout:
+            raise Trouble(f'the robot gave up: {done.stderr.strip() or done.returncode}')
+        return json.loads(done.stdout)['wins']
+
+    def share(self, wins):
+        return 100 * len(wins) / self.games
+
+    def shares(self, enough, *habits):
+        """{limit: percent won}. The robot plays alike whatever it has left, so one round with plenty tells them all."""
+        for plenty in (round(times * self.limit) for times in GENEROUS):
+            wins = self.play(plenty, TUNING_SEED, '--no-bonus', *habits)
+            if self.share(wins) >= enough:
+                return {limit: self.share([n for n, _ in wins if n <= limit]) for limit in range(1, plenty + 1)}
+        raise Trouble(f'{self.unit} {plenty} {" ".join(habits)} wins only {self.share(wins):.0f} %, not {enough:.0f} %')
+
+    def tuned(self):
+        shares = self.shares(self.wins)
+        result = Result(min(shares, key=lambda limit: abs(shares[limit] - self.wins)), 0)
+        if self.careless:
+            safe = min(100, self.careless + MARGIN * math.sqrt(self.careless * (100 - self.careless) / self.games))
+            careless = self.shares(safe, '--careless')
+            result.limit = max(result.limit, min(limit for limit in careless if careless[limit] >= safe))
+            result.careless = careless[min(result.limit, max(careless))]
+        result.won = shares[min(result.limit, max(shares))]
+        percents = [percent for _, percent in self.play(result.limit, STARS_SEED, games=max(1, self.games // 3))]
+        result.stars = stars_for(percents, generous=self.wins >= 95 or self.careless)
+        return result
+
+    def checked(self):
+        def share(*habits):
+            return self.share(self.play(self.limit, CHECK_SEED, '--no-bonus', *habits))
+
+        return Result(self.limit, share(), self.careless and share('--careless'))
 
 
-def stars_for(percents, wins):
+def stars_for(percents, generous):
     """Of the games won, 65 % get a second star and 30 % a third; more on a level that teaches."""
     percents = sorted(percents, reverse=True) or [100]
-    second, third = (percents[int(share * len(percents))] // 5 * 5 for share in ((.85, .55) if wins >= 95 else (.65, .3)))
+    second, third = (percents[int(share * len(percents))] // 5 * 5 for share in ((.85, .55) if generous else (.65, .3)))
     second = max(second, 105)
     return 100, second, max(third, second + 5)
 
 
-def tuned(number, text):
-    limit = limit_for(number, text)
-    result = play(number, '--limit', limit)
-    # A cascade that outlasts the clock still wins, which a round with plenty cannot show.
-    while setting(text, 'time') and result['won'] > (setting(text, 'wins') + 1) / 100 * GAMES:
-        limit -= 1
-        result = play(number, '--limit', limit)
-    stars = 'stars %d %d %d' % stars_for([percent for _, percent in result['wins']], setting(text, 'wins'))
-    text = re.sub(r'^stars .*\n', '', text, flags=re.M)
-    return re.sub(r'^(moves|time) \d+\n', rf'\1 {limit}\n{stars}\n', text, flags=re.M), result
+def told(level, result):
+    line = f'{level.source.number:5} {level.source.name:26} {level.unit:5} {result.limit:3}  wanted {level.wins:3} %, won {result.won:3.0f} %'
+    return line + (f';  careless wanted {level.careless} %, won {result.careless:3.0f} %' if level.careless else '')
 
 
-def checked(number, text):
-    return text, play(number, '--seed', CHECK_SEED)
+def summary(results):
+    """With a careless mark, "wins" is only a floor: a share above it is not off."""
+    off = {level.source.number: max(level.wins - result.won, 0 if level.careless else result.won - level.wins) for level, result in results}
+    worst = max(off, key=off.get)
+    missed = sorted(level.source.number for level, result in results if level.careless and result.careless < level.careless)
+    return (f'{len(off)} levels, {sum(off.values()) / len(off):.1f} points off their mark on average, {off[worst]:.0f} at worst ({worst}); '
+            f'careless marks missed: {", ".join(map(str, missed)) or "none"}')
 
 
-def main(words):
-    work = checked if '--check' in words else tuned
-    ranges = [[int(n) for n in word.split('-')] for word in words if word != '--check']
-    with ThreadPoolExecutor(int(os.environ.get('JOBS', os.cpu_count()))) as pool:
-        sources = {path: path.read_text() for path in sorted(HERE.glob('*.txt'))}
-        jobs = [(path, level[0], pool.submit(work, int(level[1]), level[0]))
-                for path, source in sources.items() for level in LEVEL.finditer(source)
-                if setting(level[0], 'wins') and (not ranges or any(r[0] <= int(level[1]) <= r[-1] for r in ranges))]
-        for path, before, job in jobs:
-            after, result = job.result()
-            limit = re.search(r'^(moves|time) \d+', after, re.M)[0]
-            print(f"{after.splitlines()[0]:32} {limit:9} wanted {setting(after, 'wins'):3} %, won {100 * result['won'] / GAMES:3.0f} %", flush=True)
-            if after != before:
-                sources[path] = sources[path].replace(before, after)
-                path.write_text(sources[path])
+def work(levels, check, jobs):
+    """Whether all went well."""
+    results, well = [], True
+    with ThreadPoolExecutor(jobs) as pool:
+        waiting = {pool.submit(level.checked if check else level.tuned): level for level in levels}
+        for job in as_completed(waiting):
+            level = waiting[job]
+            try:
+                results.append((level, result := job.result()))
+                print(told(level, result), flush=True)
+                if not check:
+                    sources.write_back(level.source, f'{level.unit} {result.limit}', 'stars %d %d %d' % result.stars)
+            except Trouble as trouble:
+                level.complaints.append(f'level {level.source.number} is left as it was: {trouble}')
+            for complaint in level.complaints:
+                print(complaint, file=sys.stderr, flush=True)
+                well = False
+    if results:
+        print(summary(results))
+    return well
+
+
+def main():
+    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    parser.add_argument('ranges', nargs='*', metavar='LEVEL[-LEVEL]', help='these levels; without any, all')
+    parser.add_argument('--clock', action='store_true', help='only those against the clock')
+    parser.add_argument('--check', action='store_true', help='only tell how often each is won, on games that no tuning sees')
+    parser.add_argument('--games', type=int, default=400, help='a level and round (400)')
+    parser.add_argument('--jobs', type=int, default=os.cpu_count(), help='robots at a time (one a core)')
+    parser.add_argument('--robot', type=Path, default=ROBOT, help='another build of the robot')
+    asked = parser.parse_args()
+    ranges = [[int(n) for n in word.split('-')] for word in asked.ranges]
+    levels = [Level(source, description, asked.games, asked.robot) for source, description in make.levels()
+              if source.setting('wins') and (source.setting('time') or not asked.clock)
+              and (not ranges or any(r[0] <= source.number <= r[-1] for r in ranges))]
+    sys.exit(0 if work(levels, asked.check, asked.jobs) else 1)
 
 
 if __name__ == '__main__':
-    main(sys.argv[1:])
+    main()

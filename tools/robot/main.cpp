@@ -30,7 +30,9 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --seed S      of the first game; the next has S + 1 (1)
   --file FILE   a level file in place of the game's own
   --limit N     moves or seconds in place of the level's own
-  --details     also list, for each game won, what was left of the limit and the final percent
+  --details     also list, for each game won, how much of the limit it needed and the final percent
+  --no-bonus    end a game when its goals are met: quicker, but without a percent
+  --careless    play any legal swap, like a beginner who only follows the hint
   --bare        without the art
   --wild        try to break the game: boosters, cancels, pauses, going on after a loss
   --inspect     look at the board before every move
@@ -47,6 +49,7 @@ struct Options {
     std::string file;
     int limit = 0;
     bool details = false;
+    bool noBonus = false;
     bool bare = false;
     bool log = false;
     Robot::Habits habits;
@@ -55,8 +58,10 @@ struct Options {
 Options parse(const std::vector<std::string>& words) {
     Options options;
     const std::map<std::string, bool*> switches = {
-        {"all", &options.allLevels}, {"--details", &options.details},  {"--bare", &options.bare},
-        {"--log", &options.log},     {"--wild", &options.habits.wild}, {"--inspect", &options.habits.inspects}};
+        {"all", &options.allLevels},      {"--details", &options.details},
+        {"--bare", &options.bare},        {"--log", &options.log},
+        {"--no-bonus", &options.noBonus}, {"--careless", &options.habits.careless},
+        {"--wild", &options.habits.wild}, {"--inspect", &options.habits.inspects}};
     for (std::size_t i = 0; i < words.size(); ++i) {
         const std::string& word = words[i];
         if (switches.contains(word))
@@ -150,6 +155,7 @@ private:
         _level = level;
         Robot robot(_options.habits);
         robot.limit = _options.limit;
+        robot.skipsBonus = _options.noBonus;
         std::map<Outcome, int> outcomes;
         int turns = 0;
         Value wins = Value::list();
@@ -159,7 +165,7 @@ private:
             ++outcomes[game.outcome];
             turns += game.turns;
             if (game.outcome == Outcome::Won)
-                wins.push(Value::list({game.left, game.percent}));
+                wins.push(Value::list({game.needed, game.percent}));
             for (const std::string& complaint : game.complaints)
                 complain(complaint);
         }

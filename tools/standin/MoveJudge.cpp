@@ -3,7 +3,10 @@
 #include "match3/board/FruitField.h"
 #include "match3/effects/CellIceEffect.h"
 #include "match3/elements/clouds/ColoredCloud.h"
+#include "match3/elements/creatures/Bomb.h"
 #include "match3/elements/garden/Puzzle.h"
+#include "match3/elements/guns/Gun.h"
+#include "match3/elements/treasures/Ball.h"
 #include "match3/search/FieldMath.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/goals/VictoryCondition.h"
@@ -24,8 +27,13 @@ constexpr double SPECIAL_PIECE = 3;
 constexpr double SUPER_PIECE = 8;
 constexpr double SUPER_PAIR = 40;
 constexpr double WANTED_SHAPE = 10;
-constexpr double THREAT = 4; ///< a bomb, or a frog that is about to get away
+constexpr double THREAT = 4;     ///< a frog that is about to get away
+constexpr double LAST_TICK = 48; ///< a bomb at 1; at 2 it is worth half of that, and so on
+constexpr int URGENT_TICKS = 3;
 constexpr double UNDER_COLLECTABLE = 1.5;
+constexpr double ROLL = 5;          ///< for each cell that a ball gets on
+constexpr double WITCH_GUN = 8;     ///< shot down
+constexpr double HALF_LOADED = 0.6; ///< of its share of a shot: by then the gun may point elsewhere
 
 /// The goal that an element counts for, its colour aside.
 int familyOf(int type) {
@@ -38,16 +46,16 @@ int familyOf(int type) {
         return JEWEL;
     if (type == GUN)
         return FIREBALL;
-    if (type == BEE_HIVE)
-        return BEE;
     return rank >= RANK_BOMB && rank != RANK_OTHER ? rank : type;
 }
 
-/// Whether a match of that colour next to it does anything to it. Petals are judged by the pieces that feed them.
+/// Whether a match of that colour next to it does anything to it. Petals and guns are judged by the pieces that feed
+/// them, balls by their road.
 bool heedsColor(const Fruit& fruit, int color) {
     if (const auto* cloud = dynamic_cast<const ColoredCloud*>(&fruit))
         return cloud->cloudColor() == color;
-    return fruit.fruitType() != PUZZLE && (!isColor(fruit.color()) || fruit.color() == color);
+    return !isOneOf(fruit.fruitType(), PUZZLE, GUN, BALL, BEE_HIVE, GUN_WITCH) &&
+           (!isColor(fruit.color()) || fruit.color() == color);
 }
 
 bool feedsPetal(const FruitField& field, const Fruit& piece) {
@@ -55,6 +63,10 @@ bool feedsPetal(const FruitField& field, const Fruit& piece) {
         const auto* puzzle = dynamic_cast<const Puzzle*>(field.getOccupant(piece.slot() + way));
         return puzzle && puzzle->waitsFor(piece.color(), piece.slot());
     });
+}
+
+bool holds(const std::vector<Slot>& slots, Slot slot) {
+    return std::find(slots.begin(), slots.end(), slot) != slots.end();
 }
 
 } // namespace
@@ -65,6 +77,14 @@ MoveJudge::MoveJudge(const FruitGame& game) : _field(*game.field()) {
         const int id = goal.conditionId == VICTORY_CONDITION_COMBINATION ? goal.combination.color : goal.fruitId;
         if (goals.countID(id) < goals.needID(id))
             _openGoals.push_back(&goal);
+    }
+    for (const Fruit* fruit : _field.getAllFruits()) {
+        if (fruit->fruitType() == BALL && wants(BALL))
+            _roads.push_back(static_cast<const Ball*>(fruit)->roadAhead());
+        else if (fruit->fruitType() == GUN)
+            _guns.push_back(static_cast<const Gun*>(fruit));
+        else if (fruit->isBomb() && static_cast<const Bomb*>(fruit)->lives() <= URGENT_TICKS)
+            _urgentBombs.push_back(fruit);
     }
 }
 
@@ -87,10 +107,24 @@ double MoveJudge::worthOfSwap(Slot first, Slot second) const {
     return worth;
 }
 
+bool MoveJudge::defuses(Slot first, Slot second) const {
+    if (_urgentBombs.empty())
+        return false;
+    bool taken = false;
+    _field.swap(first, second, false);
+    for (const Combination& match : FieldMath::getOpenCombinations(_field))
+        for (const Fruit* bomb : _urgentBombs)
+            taken |= holds(match.cellsCoordinates, bomb->slot());
+    _field.swap(first, second, false);
+    return taken;
+}
+
 double MoveJudge::worthOfMatch(const Combination& match) const {
-    double worth = worthOfShape(match);
+    double worth = worthOfShape(match) + worthOfRolls(match.cellsCoordinates);
     for (const Slot slot : match.cellsCoordinates)
-        worth += worthOfHit(slot);
+        worth += worthOfCell(slot);
+    for (const Gun* gun : _guns)
+        worth += worthOfCharge(*gun, match);
     for (const Slot slot : match.adjacentCellsCoordinates())
         worth += worthOfNeighbor(slot, match.color);
     return worth;
@@ -106,6 +140,11 @@ double MoveJudge::worthOfShape(const Combination& match) const {
 }
 
 double MoveJudge::worthOfHit(Slot slot) const {
+    const auto* gun = dynamic_cast<const Gun*>(_field.getFruitAt(slot));
+    return gun ? worthOfShot(*gun) : worthOfCell(slot) + worthOfRolls({slot});
+}
+
+double MoveJudge::worthOfCell(Slot slot) const {
     const Cell* cell = _field.getCellAt(slot);
     if (!cell)
         return 0;
@@ -114,7 +153,7 @@ double MoveJudge::worthOfHit(Slot slot) const {
         worth += wants(cell->isDarkness() ? FOG : cell->isMaple() ? MAPLE : GRID) ? WANTED_OBSTACLE : OBSTACLE;
     if (cell->iceEffect() && cell->iceEffect()->hitsLeft() > 0)
         worth += WANTED_OBSTACLE;
-    if (const Fruit* piece = cell->fruit())
+    if (const Fruit* piece = cell->fruit(); piece && piece->fruitType() != BALL)
         worth += worthOfPiece(*piece);
     for (Slot above = slot + NEAR_TOP; above; above = above + NEAR_TOP)
         if (const Fruit* fruit = _field.getFruitAt(above); fruit && isRune(fruit->fruitType()))
@@ -132,9 +171,45 @@ double MoveJudge::worthOfPiece(const Fruit& piece) const {
     if (piece.timeBonus() > 0)
         worth += 1;
     if (piece.isBomb())
-        worth += THREAT;
+        worth += LAST_TICK / std::max(1, static_cast<const Bomb&>(piece).lives());
     if (piece.isFrog())
         worth += THREAT * (FIELD_MAX_SIZE - piece.slot().y()) / (FIELD_MAX_SIZE / 2.0);
+    return worth;
+}
+
+/// A ball rolls only as far as its road is cleared without a gap.
+double MoveJudge::worthOfRolls(const Slots& cleared) const {
+    double worth = 0;
+    for (const Slots& road : _roads)
+        for (auto step = road.begin(); step != road.end() && holds(cleared, *step); ++step)
+            worth += ROLL;
+    return worth;
+}
+
+double MoveJudge::worthOfCharge(const Gun& gun, const Combination& match) const {
+    if (match.color != gun.color())
+        return 0;
+    const auto isBeside = [&](Slot slot) { return isTogether(slot, gun.slot()); };
+    const auto charge = static_cast<double>(std::ranges::count_if(match.cellsCoordinates, isBeside));
+    if (charge == 0)
+        return 0;
+    return worthOfShot(gun) * (charge >= gun.currentCounter() ? 1 : HALF_LOADED * charge / gun.currentCounter());
+}
+
+double MoveJudge::worthOfShot(const Gun& gun) const {
+    const bool livesOnBees = wants(BEE) || wants(HONEYCOMB);
+    double worth = wants(GUN) ? 2 * WANTED_OBSTACLE : 0;
+    for (const Slot slot : Gun::getExplode(gun.slot(), gun.aim())) {
+        worth += worthOfCell(slot);
+        const Fruit* target = _field.getOccupant(slot);
+        const int type = target ? target->fruitType() : FRUIT_NONE;
+        if (type == BEE_HIVE)
+            worth += livesOnBees ? -WANTED_OBSTACLE : WANTED_OBSTACLE;
+        else if (type == GUN_WITCH)
+            worth += WITCH_GUN;
+        else if (isOneOf(type, DOOR_BUTTON_1, DOOR_BUTTON_2))
+            worth += 2 * WANTED_OBSTACLE;
+    }
     return worth;
 }
 

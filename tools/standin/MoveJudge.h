@@ -9,6 +9,7 @@ namespace game {
 class Fruit;
 class FruitField;
 class FruitGame;
+class Gun;
 struct Combination;
 struct VictoryParam;
 
@@ -20,16 +21,27 @@ public:
 
     double worthOfSwap(Slot first, Slot second) const;
     double worthOfHit(Slot slot) const;
+    /// Whether the swap takes a bomb that is about to go off. Nobody overlooks such a swap.
+    bool defuses(Slot first, Slot second) const;
 
 private:
+    using Slots = std::vector<Slot>;
+
     double worthOfMatch(const Combination& match) const;
     double worthOfShape(const Combination& match) const;
     double worthOfNeighbor(Slot slot, int color) const;
+    double worthOfCell(Slot slot) const;
     double worthOfPiece(const Fruit& piece) const;
+    double worthOfRolls(const Slots& cleared) const;
+    double worthOfCharge(const Gun& gun, const Combination& match) const;
+    double worthOfShot(const Gun& gun) const;
     bool wants(int type) const;
 
     FruitField& _field;
     std::vector<const VictoryParam*> _openGoals;
+    std::vector<Slots> _roads; ///< what lies ahead of each ball
+    std::vector<const Gun*> _guns;
+    std::vector<const Fruit*> _urgentBombs;
 };
 
 } // namespace game

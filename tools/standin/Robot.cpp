@@ -9,6 +9,7 @@
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
+#include "match3/turn/limits/LoseCondition.h"
 #include "rules/LevelParams.h"
 #include "standin/BoardInspection.h"
 #include "standin/Finger.h"
@@ -16,7 +17,6 @@
 #include "standin/StandInDialogs.h"
 #include "standin/StandInScreen.h"
 #include "standin/StandIns.h"
-#include "state/PlaySeries.h"
 
 #include <algorithm>
 
@@ -38,6 +38,10 @@ constexpr double PAUSES_PER_FRAME = 0.003;
 
 StandInDialogs& dialogs() {
     return *levelHost().dialogs.as<StandInDialogs>();
+}
+
+const std::vector<StandInSaves::Ending>& endings() {
+    return levelHost().saves.as<StandInSaves>()->endings;
 }
 
 } // namespace
@@ -67,22 +71,26 @@ Robot::Game Robot::play(StandInScreen& screen, int level, std::uint64_t seed) {
         params->setMoveLimit(limit);
         params->setTimeLimitSec(limit);
     }
+    _fullLimit = params->loseType == LOSE_TYPE_TIME ? params->timeLimitSec() : params->moveLimit();
     screen.start(params);
 
     while (awaitTurn() && !isDecided() && _game.turns < MAX_TURNS)
         answer();
 
-    if (!isDecided()) {
+    if (isDecided())
+        noteResult();
+    else
         _game.complaints.push_back("stuck, " + game().taskManager()->toString());
-        return _game;
-    }
-    const StandInSaves::Ending& ending = levelHost().saves.as<StandInSaves>()->endings.front();
-    const bool won = ending.result == LevelSaves::Result::Win;
-    _game.outcome = won ? Game::Outcome::Won : Game::Outcome::Lost;
-    _game.left = won ? playSeries().stepsLeftWhenWin : 0;
-    _game.percent = game().countPercent();
-    _game.stars = ending.stars;
     return _game;
+}
+
+void Robot::noteResult() {
+    const bool won = endings().empty() || endings().front().result == LevelSaves::Result::Win;
+    _game.outcome = won ? Game::Outcome::Won : Game::Outcome::Lost;
+    if (endings().empty())
+        return;
+    _game.percent = game().countPercent();
+    _game.stars = endings().front().stars;
 }
 
 FruitGame& Robot::game() const {
@@ -90,7 +98,7 @@ FruitGame& Robot::game() const {
 }
 
 bool Robot::isDecided() const {
-    return !levelHost().saves.as<StandInSaves>()->endings.empty();
+    return !endings().empty() || (skipsBonus && game().isWinnerBonus());
 }
 
 Robot::Waiting Robot::waiting() const {
@@ -149,6 +157,8 @@ void Robot::answer() {
     if (isDecided() || waiting() != asked)
         return; // the time ran out meanwhile
 
+    if (asked == Waiting::ForMove || game().isGameTypeTime()) // an aim costs no move, but the clock cuts it short
+        _game.needed = std::max(_game.needed, _fullLimit - game().loseCondition()->left() + 1);
     if (asked == Waiting::ForAim)
         return aim();
     if (_habits.inspects && _game.complaints.empty())
@@ -166,7 +176,7 @@ void Robot::move() {
     Suggest::Move best = moves[static_cast<std::size_t>(_random.next() * static_cast<double>(moves.size()))];
     double bestWorth = -1;
     for (const Suggest::Move& move : moves) {
-        if (chance(_habits.oversight))
+        if (_habits.careless || (chance(_habits.oversight) && !judge.defuses(move.first, move.second)))
             continue;
         if (const double worth = judge.worthOfSwap(move.first, move.second); worth > bestWorth) {
             best = move;
@@ -183,7 +193,7 @@ std::vector<Slot> Robot::slotsByWorth() {
     std::vector<std::pair<double, Slot>> rated;
     for (const Cell* cell : game().field()->getAllCells())
         if (!cell->isWhiteCell() && !game().field()->isCloseDoorsArea(cell->slot()))
-            rated.emplace_back(judge.worthOfHit(cell->slot()) * _random.next(), cell->slot());
+            rated.emplace_back((_habits.careless ? 1 : judge.worthOfHit(cell->slot())) * _random.next(), cell->slot());
     std::sort(rated.rbegin(), rated.rend());
     std::vector<Slot> slots;
     for (const auto& [worth, slot] : rated)

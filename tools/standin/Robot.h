@@ -21,6 +21,8 @@ public:
     struct Habits {
         double oversight = 0.5;    ///< the share of the legal swaps that it does not see
         double thinkingTime = 3.0; ///< seconds before each move; spent only on levels against the clock
+        /// Plays like a beginner who only follows the hint: any legal swap, and a super aimed anywhere.
+        bool careless = false;
         /// Tries to break the game instead of judging the level: boosters, cancels, pauses, going on after a loss.
         bool wild = false;
         /// Lets the board come to rest before each move, and reports what then looks wrong.
@@ -32,7 +34,7 @@ public:
 
         Outcome outcome = Outcome::Stuck;
         int turns = 0;
-        int left = 0;    ///< moves or seconds, when the goals were met
+        int needed = 0;  ///< the smallest limit that would have allowed all its moves
         int percent = 0; ///< of the goals, after the winner bonus
         int stars = 0;
         std::vector<std::string> complaints; ///< for a stuck game the list of tasks; what an inspection found
@@ -49,6 +51,8 @@ public:
     Game play(StandInScreen& screen, int level, std::uint64_t seed);
 
     int limit = 0; ///< moves or seconds in place of the level's own, when above 0
+    /// A game ends as soon as its goals are met; it then has no percent and no stars.
+    bool skipsBonus = false;
     /// Called after every frame of a game.
     std::function<void()> onFrame;
 
@@ -62,6 +66,7 @@ private:
     void pass(double ms);
     void pauseByChance(double share);
     void answer();
+    void noteResult();
 
     void move();
     void aim();
@@ -74,6 +79,7 @@ private:
     Habits _habits;
     RandomSource _random;
     StandInScreen* _screen = nullptr;
+    int _fullLimit = 0; ///< of the present game
     Game _game;
 };
 

@@ -57,6 +57,17 @@ bool Ball::hasMove() const {
     return canGoOn() && isFree(nextSlot());
 }
 
+std::vector<Slot> Ball::roadAhead() const {
+    std::vector<Slot> road;
+    for (size_t step = _curentStep + 1; canGoOn() && step < _steps.size(); ++step) {
+        const Slot next = slotOfStep(step);
+        if (!isTogether(slotOfStep(step - 1), next) || gameField()->isCloseDoorsArea(next))
+            break;
+        road.push_back(next);
+    }
+    return road;
+}
+
 bool Ball::canGoOn() const {
     return slot() && _curentStep + 1 < _steps.size() && !isInClosedArea();
 }

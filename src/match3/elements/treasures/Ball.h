@@ -18,6 +18,8 @@ public:
 
     // Rolling.
     bool hasMove() const override;
+    /// The slots that it has yet to roll over, the nearest first, as far as they join and no door is closed.
+    std::vector<Slot> roadAhead() const;
     /// As far as it can. The board has it there at once; its picture follows.
     void move();
     /// Ends the current task if that is a move of the balls and none of them rolls any more.
