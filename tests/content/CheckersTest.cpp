@@ -23,4 +23,8 @@ TEST(Checkers, TheTextsFitTheirTokens) {
     EXPECT_EQ(run("texts/check.py"), 0);
 }
 
+TEST(Checkers, TheLevelWorkshopPassesItsTests) {
+    EXPECT_EQ(run("../tests/content/level_workshop_test.py"), 0);
+}
+
 } // namespace

@@ -68,11 +68,24 @@ TEST_F(PackedData, EveryLevelOfMirelsWorldExistsAndHasItsPlaceOnTheMap) {
     constexpr int FIRST_OF_MIREL = 1001, LEVELS_A_LOCATION = 15;
     const Value levels = packs["config"].document("levels_android");
     const int count = packs["config"].document("locations_int")["data"]["mirelworld_max_level"].toInt();
-    EXPECT_TRUE(levels.has("1") && levels.has("2"));
     for (int level = FIRST_OF_MIREL; level < FIRST_OF_MIREL + count; ++level)
         EXPECT_TRUE(levels.has(std::to_string(level))) << level;
     EXPECT_FALSE(levels.has(std::to_string(FIRST_OF_MIREL + count))) << "raise mirelworld_max_level";
     EXPECT_GE(int(packs["MW_Config"].document("MW_Config").size()) * LEVELS_A_LOCATION, count);
+}
+
+TEST_F(PackedData, EveryLevelOfTheFirstWorldAndItsMineExistsAndEachLocationEndsWithABoss) {
+    constexpr int FIRST_OF_MINE = 10000, LEVELS_A_MINE = 5, LEVELS_A_LOCATION = 15;
+    const Value levels = packs["config"].document("levels_android");
+    const auto expectRun = [&](int first, int count, int bossEvery) {
+        for (int n = 1; n <= count; ++n) {
+            const std::string level = std::to_string(first + n - 1);
+            ASSERT_TRUE(levels.has(level)) << level;
+            EXPECT_EQ(levels[level]["gameType"].toText() == "boss", n % bossEvery == 0) << level;
+        }
+    };
+    expectRun(1, packs["config"].document("locations_int")["data"]["max_level"].toInt(), LEVELS_A_LOCATION);
+    expectRun(FIRST_OF_MINE, LEVELS_A_MINE, LEVELS_A_MINE);
 }
 
 TEST_F(PackedData, WhatIsSoldOrWonHasItsIconAndItsWords) {

@@ -21,6 +21,11 @@ namespace {
 constexpr int SHARDS = 16;
 constexpr int MIXED_LEVELS_PER_SHARD = 10;
 
+/// The first world and its mine have only boards that are drawn elsewhere, so one game of each level is enough.
+bool isDerived(int level) {
+    return (level > 2 && level <= 240) || (level >= 10000 && level <= 10004);
+}
+
 /// Every shipped level and every proving ground, played whole.
 class RobotGames : public kit::EngineTest, public testing::WithParamInterface<int> {
 protected:
@@ -45,20 +50,21 @@ protected:
         LevelParams::setLevelFile(levels);
     }
 
-    /// This shard's share.
-    static std::vector<int> levels() {
+    /// This shard's share of the drawn levels, or of the derived ones.
+    static std::vector<int> levels(bool derived = false) {
         std::vector<int> all, mine;
         const Value file = LevelParams::levelFile();
         for (const auto& [number, entry] : file.entries())
-            all.push_back(std::stoi(number));
+            if (isDerived(std::stoi(number)) == derived)
+                all.push_back(std::stoi(number));
         std::sort(all.begin(), all.end());
         for (std::size_t i = GetParam(); i < all.size(); i += SHARDS)
             mine.push_back(all[i]);
         return mine;
     }
 
-    static void playAll(Robot::Habits habits) {
-        for (const int level : levels())
+    static void playAll(Robot::Habits habits, bool derived = false) {
+        for (const int level : levels(derived))
             EXPECT_THAT(Robot(habits).play(level, level).complaints, testing::IsEmpty()) << "level and seed " << level;
     }
 };
@@ -66,6 +72,7 @@ protected:
 TEST_P(RobotGames, EndAndLookRightBeforeEveryMove) {
     prepare(true);
     playAll({.inspects = true});
+    playAll({}, true);
 }
 
 TEST_P(RobotGames, EndWithBoostersPausesAndContinuesAndLeaveNothingBehind) {
@@ -109,6 +116,38 @@ TEST_P(RobotGames, EndAndLookRightOnLevelsThatMixEverything) {
         SCOPED_TRACE(concat("level and seed ", number, "\n", level.drawing(), writeJson(file)));
         LevelParams::setLevelFile(file);
         EXPECT_THAT(Robot({.wild = true, .inspects = true}).play(number, number).complaints, testing::IsEmpty());
+    }
+}
+
+using RobotHabits = RobotGames;
+
+TEST_F(RobotHabits, WhoeverOnlyFollowsTheHintWinsTheFirstLevels) {
+    constexpr int GAMES = 20, LOSSES_BY_CHANCE = 3;
+    prepare(false);
+    Robot robot({.careless = true});
+    robot.skipsBonus = true;
+    for (int level = 1001; level <= 1005; ++level) {
+        int lost = 0;
+        for (int seed = 1; seed <= GAMES; ++seed)
+            lost += robot.play(level, seed).outcome != Robot::Game::Outcome::Won;
+        EXPECT_LE(lost, LOSSES_BY_CHANCE) << level;
+    }
+}
+
+/// Tuning rests on this.
+TEST_F(RobotHabits, AGameWithPlentyTellsTheLeastLimitThatWinsIt) {
+    prepare(false);
+    // By moves, against the clock, and with pieces that give time. A second can end between a touch and its swap.
+    for (const auto& [level, slack] : {std::pair(1018, 0), {1024, 1}, {1080, 1}}) {
+        Robot robot({});
+        robot.limit = 300;
+        robot.skipsBonus = true;
+        const int needed = robot.play(level, 1).needed;
+        robot.skipsBonus = false;
+        robot.limit = needed + slack;
+        EXPECT_EQ(robot.play(level, 1).outcome, Robot::Game::Outcome::Won) << level;
+        robot.limit = needed - 1;
+        EXPECT_EQ(robot.play(level, 1).outcome, Robot::Game::Outcome::Lost) << level;
     }
 }
 

@@ -1,0 +1,105 @@
+"""The level workshop: what it refuses, how it derives, how it tunes. CheckersTest.cpp runs this."""
+import contextlib
+import io
+import sys
+import tempfile
+import unittest
+from pathlib import Path
+
+sys.path.insert(0, str(Path(__file__).resolve().parents[2] / 'content/levels'))
+import make
+import sources
+import tune
+
+PLAIN = dict(wins='50', moves='10', goals='red 10', colours='red yellow green blue')
+
+
+def drawing(number, *rows, **settings):
+    """A level whose board is full but for its first rows."""
+    lines = [f'{word} {rest}' for word, rest in (PLAIN | settings).items()]
+    return '\n'.join([f'{number} Sample', *lines, *rows, *['ooooooooo'] * (9 - len(rows))]) + '\n\n'
+
+
+class Workshop(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        self.folder = Path(folder.name)
+        self.file = self.folder / 'levels.txt'
+
+    def made(self, text):
+        self.file.write_text(text)
+        return make.levels(self.folder)
+
+    def test_what_cannot_be_won_is_refused_and_its_mended_twin_is_not(self):
+        room, ferry, bee = ('ooooooooo', 'oBoooDDoo'), ('PP..ooooo',), ('ooooooooo', 'oBoHoHooo')
+        kept = dict(goals='butterfly 5', keep='butterflies 2 max 5', E='enter butterflies')
+        for complaint, rows, sound, broken in [
+            ('opens nothing', room, dict(B='button red 2', D='door red'), dict(B='button blue 2')),
+            ('opens nothing', room, dict(B='button red 2', D='door red up'), dict(B='button red 2 sides')),
+            ('nothing opens the red', room, dict(B='switch red 2', D='door red'), dict(B='cell')),
+            ('butterflies come only', ('oEooooooo',), kept | dict(colours='red yellow green blue butterfly-1'), PLAIN),
+            ('the board gives 5', ('oEooooooo',), kept | dict(colours='red yellow green blue butterfly-1'), dict(goals='butterfly 6')),
+            ('the board gives 2', bee, dict(B='bee', H='honeycomb', goals='honeycomb 2'), dict(goals='honeycomb 3')),
+            ('is blocked', ferry, dict(P='platform right right'), dict(P='platform right right right')),
+            ('is blocked', ('P.Q.ooooo',), dict(P='platform right right', Q='platform right'), dict(Q='platform left left')),
+            ('too few colours', (), {}, dict(colours='red yellow green')),
+            ('too few colours', (), dict(colours='red*1.5 yellow green blue'), dict(colours='red*3 yellow green blue')),
+            ('which never comes', ('ooooooooo', 'ooooBoooo'), dict(B='basket red 2'), dict(B='basket purple 2')),
+        ]:
+            with self.subTest(complaint=complaint, broken=broken):
+                self.made(drawing(1, *rows, **sound))
+                with self.assertRaisesRegex(SystemExit, complaint):
+                    self.made(drawing(1, *rows, **sound | broken))
+
+    def test_a_derived_level_is_what_one_would_have_drawn(self):
+        board = drawing('s1', 'P..oooooo', 'ooGoooZoo', 'ooooooooo', 'roAooooob', colours='red*1.2 yellow green blue bomb-red', bombs='1 9',
+                        P='platform right right', G='gun red 1 angle 45', A='ball right down', Z='puzzle any' + ' blue 1' * 8,
+                        step='tutorial_gun, show c2', stars='100 300 400')
+        twin = drawing(2, 'oooooo..P', 'oZooooGoo', 'ooooooooo', 'roooooAop', colours='purple*1.2 green yellow red bomb-purple blue', bombs='1 9',
+                       P='platform left left', G='gun purple 1 angle 315', A='ball left down', Z='puzzle any' + ' red 1' * 8,
+                       goals='green 7').replace('moves 10', 'time 60')
+        (_, derived), (_, drawn) = self.made(board + twin + '1 from s1 mirrored in purple green yellow red blue; time 60; goals green 7\n')
+        self.assertEqual(derived, drawn)
+        for line, complaint in [('1 from s2', 'no board'), ('1 from s1 in red blue', 'at least 4'), ('2 from s1', 'twice')]:
+            with self.subTest(line), self.assertRaisesRegex(SystemExit, complaint):
+                self.made(board + twin + line)
+
+    def test_tuning_meets_both_marks_and_goes_on_past_a_stuck_game_and_a_crash(self):
+        robot = self.folder / 'robot'  # game n of ten needs n moves, or twice as many when careless
+        robot.write_text(f'''#!{sys.executable}
+import json, sys
+level, limit = sys.argv[1], int(sys.argv[sys.argv.index('--limit') + 1])
+if level == '2': sys.exit('crash')
+needed = [(1 + n % 10) * (1 + ('--careless' in sys.argv)) for n in range(int(sys.argv[sys.argv.index('--games') + 1]))]
+print(json.dumps(dict(wins=[[n, 100 + 10 * (limit - n)] for n in needed if n <= limit])))
+if level == '1': sys.exit('level 1, seed 7: stuck')
+''')
+        robot.chmod(0o755)
+        made = self.made(drawing(1) + drawing(2) + '3 from 2; wins 50; careless 60; goals blue 5\n')
+        with contextlib.redirect_stdout(io.StringIO()), contextlib.redirect_stderr(io.StringIO()) as told:
+            self.assertFalse(tune.work([tune.Level(*level, 400, robot) for level in made], check=False, jobs=2))
+        self.assertIn('level 1, seed 7: stuck', told.getvalue())
+        self.assertIn('level 2 is left as it was', told.getvalue())
+        self.assertEqual([(source.setting('moves'), level['scoreTargets'][1:], level['victory']) for source, level in make.levels(self.folder)],
+                         [(5, [110, 130], {'1': 10}), (10, [150, 200], {'1': 10}), (14, [150, 180], {'5': 5})])
+
+    def test_the_first_world_brings_new_things_in_the_order_of_mirels(self):
+        def things(source):
+            words = {word for line in source.lines[:-9] if line.split()[0] != 'step' for word in line.split()}
+            board = ''.join(source.lines[-9:])
+            words |= {make.SYMBOLS[symbol].split()[0] for symbol in board if symbol in '123/x#iIf'}
+            return words & {*make.HITS, *make.SET, *make.RUNES, 'ice', 'fog', 'leaves', 'frog', 'spirit', 'bomb', 'honeycomb', 'door',
+                            'stamp', 'platform', 'boss', 'time', 'four'} - {'air', 'fire', 'earth'}
+
+        def first_sights(numbers):
+            return {thing: source.number for source in reversed(shipped) if source.number in numbers for thing in things(source)}
+
+        shipped = sources.read(self.fail)
+        mirel, first = first_sights(range(1001, 2000)), first_sights(range(1, 1000))
+        self.assertEqual(first.keys(), mirel.keys())
+        self.assertEqual(sorted(first, key=lambda thing: (first[thing], thing)), sorted(mirel, key=lambda thing: (mirel[thing], thing)))
+
+
+if __name__ == '__main__':
+    unittest.main()
