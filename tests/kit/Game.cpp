@@ -8,7 +8,9 @@
 #include "player/User.h"
 #include "player/saves/Saves.h"
 #include "shell/Display.h"
+#include "state/CurrentNetwork.h"
 #include "state/NetworkEvent.h"
+#include "state/SharedManager.h"
 
 namespace kit {
 
@@ -18,7 +20,12 @@ namespace {
 
 struct BlankMap : Sprite, WorldMapFace {
     explicit BlankMap(ScreenTable::Ready onReady) : onReady(std::move(onReady)) {}
-    void made() override { after(0, onReady, this); }
+    void made() override {
+        // As the real one does; otherwise the player would be invited into this world.
+        SharedManager::setSetting(SharedManager::KEY_COOKIES,
+                                  SharedManager::KEY_VISIT_MIRELWORLD + CurrentNetwork::network(), 1);
+        after(0, onReady, this);
+    }
     DisplayObject& scenery() override { return *this; }
 
     ScreenTable::Ready onReady;

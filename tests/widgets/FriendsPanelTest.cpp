@@ -155,7 +155,7 @@ using Login = kit::GameTest;
 TEST_F(Login, OverALostLevelLeavesItForTheMainMap) {
     services().script(parseJson(R"({"social.supported": [{"ok": true}], "social.login": [{"ok": {"token": "t"}}],
                                     "social.graph": [{"ok": {"object": {"id": "77"}}}]})"));
-    ASSERT_TRUE(start());
+    ASSERT_TRUE(start({.user = Value::object({{"isSplashShowed", true}, {"mirel_level", 1002}})}));
     kit::stepToFirstScreen();
     kit::FakeNetwork::install("77");
     DialogManager::addRows({DialogRow::of<Loss>(Dialogs::PopupLevelLoss)});
