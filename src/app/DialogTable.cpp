@@ -7,6 +7,11 @@
 // Levels.
 #include "level/dialogs/PopupLevelExit.h"
 #include "level/dialogs/PopupLevelStart.h"
+#include "level/dialogs/loss/PopupLevelLoss.h"
+#include "level/dialogs/loss/PopupLevelLossBoss.h"
+#include "level/dialogs/loss/PopupNoMoves.h"
+#include "level/dialogs/loss/PopupPrefailBoss.h"
+#include "level/dialogs/loss/PopupPrefailMobile.h"
 #include "level/dialogs/start/PopupLevelStartBoss.h"
 #include "level/dialogs/start/PopupMineStart.h"
 #include "level/dialogs/win/PopupBeatFriendProgress.h"
@@ -57,6 +62,12 @@ void installDialogTable() {
         DialogRow::of<PopupLevelStartBoss>(Dialogs::PopupLevelStartBoss),
         DialogRow::of<PopupMineStart>(Dialogs::PopupMineStart),
         DialogRow::of<PopupLevelExit>(Dialogs::PopupLevelExit),
+        DialogRow::of<PopupPrefailMobile>(Dialogs::PopupPrefailMobile),
+        DialogRow::of<PopupPrefailBoss>(Dialogs::PopupPrefailBoss),
+        DialogRow::of<PopupNoMoves>(Dialogs::PopupNoMoves),
+        DialogRow::of<PopupNoMovesBoss>(Dialogs::PopupNoMovesBoss),
+        DialogRow::of<PopupLevelLoss>(Dialogs::PopupLevelLoss),
+        DialogRow::of<PopupLevelLossBoss>(Dialogs::PopupLevelLossBoss),
 
         // How a level ended.
         DialogRow::of<PopupLevelWin>(Dialogs::PopupLevelWin),

@@ -15,12 +15,14 @@ inline eng::Ref<game::SocApiUser> person(const std::string& id, const std::strin
     return user;
 }
 
-/// Stands in for Facebook's adapter. Every answer takes `answerMs`, and every request and post succeeds.
+/// Stands in for Facebook's adapter. Every answer takes `answerMs`, and as it is, every request and post succeeds.
 ///
 ///     const auto facebook = FakeNetwork::logIn("77", {person("1")}, {person("2")});
 ///     step(100);   // the social load has ended
 class FakeNetwork : public game::SocApiNetwork {
 public:
+    enum class RequestOutcome { Sent, ReachesNobody, Fails, Cancelled };
+
     /// The adapter of the next logins to Facebook.
     static eng::Ref<FakeNetwork> install(const std::string& id, game::Profiles playing = {},
                                          game::Profiles others = {}) {
@@ -56,7 +58,14 @@ public:
     game::NetworkIds sendRequest(const std::string& message, const game::NetworkIds& ids,
                                  game::RequestCallbacks callbacks) override {
         requests.push_back(message);
-        later([ids, callbacks] { callbacks.onOk(ids, "request"); });
+        later([ids, callbacks, outcome = requestOutcome] {
+            if (outcome == RequestOutcome::Fails)
+                callbacks.onFail(ids, "Error");
+            else if (outcome == RequestOutcome::Cancelled)
+                callbacks.onCancel(ids);
+            else
+                callbacks.onOk(outcome == RequestOutcome::Sent ? ids : game::NetworkIds(), "request");
+        });
         return ids;
     }
     void sendNoticeOnWall(const std::string& title, const std::string&, const game::WallPostImageType& picture,
@@ -79,6 +88,7 @@ public:
     game::Profiles others;
     bool showsFriends = true;
     double answerMs = 10;
+    RequestOutcome requestOutcome = RequestOutcome::Sent;
 
     std::vector<std::string> requests; ///< their messages
     std::vector<std::string> posts;    ///< the names of their pictures, or of their actions

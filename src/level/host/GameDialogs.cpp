@@ -4,6 +4,7 @@
 #include "core/log/Log.h"
 #include "engine/tween/Scheduler.h"
 #include "level/Banners.h"
+#include "level/dialogs/loss/PopupPrefailManager.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/LevelState.h"
 #include "shell/Prompts.h"
@@ -50,10 +51,9 @@ Ref<DisplayObject> bannerIfLoaded(const char* art, A... arguments) {
 } // namespace
 
 void GameDialogs::showContinueOffer(FruitGame& game, bool fromBomb) {
-    const auto dialog = game.isBossGame() ? Dialogs::PopupPrefailBoss : Dialogs::PopupPrefailMobile;
-    ask(
-        dialog({.game = &game, .fromBomb = fromBomb}), [&game] { return game.isGameLose() && !game.isOver(); },
-        [&game] { game.gameLose(); });
+    watch({PopupPrefailManager::offerOf(game), [&game] { return game.isGameLose() && !game.isOver(); },
+           [&game] { game.gameLose(); }});
+    PopupPrefailManager::showPopup(game, fromBomb);
 }
 
 void GameDialogs::showLoss(Loss loss) {
@@ -70,9 +70,12 @@ void GameDialogs::showLoss(Loss loss) {
 void GameDialogs::showNoMoves(NoMoves noMoves) {
     FruitGame& game = *FruitGame::instance();
     const auto dialog = noMoves.boss ? Dialogs::PopupNoMovesBoss : Dialogs::PopupNoMoves;
+    const NoMovesData data{.id = game.levelNumber(),
+                           .quit = noMoves.quit,
+                           .restartLevel = noMoves.restartLevel,
+                           .leaveLevel = Callback<>([&game] { game.quit(); }, levelOwner())};
     ask(
-        dialog({.quit = noMoves.quit, .restartLevel = noMoves.restartLevel}), [&game] { return !game.isGameLose(); },
-        [&game] { game.quit(); });
+        dialog(data), [&game] { return !game.isGameLose(); }, data.leaveLevel);
 }
 
 Ref<DisplayObject> GameDialogs::makeWinnerBonusTitle() {

@@ -1,7 +1,5 @@
 // The level screen in each of its modes.
 
-#include "engine/formats/Json.h"
-#include "engine/input/Input.h"
 #include "engine/time/Run.h"
 #include "level/screen/ScreenGame.h"
 #include "match3/turn/FruitGame.h"
@@ -9,10 +7,10 @@
 #include "match3/turn/limits/LoseCondition.h"
 #include "player/model/UserBoosters.h"
 #include "rules/LevelParams.h"
+#include "showroom/OpenLevel.h"
 #include "showroom/Sample.h"
 #include "showroom/Showroom.h"
 #include "standin/Finger.h"
-#include "ui/root/Root3d.h"
 
 namespace game {
 namespace {
@@ -29,27 +27,19 @@ void collect(int type, int count) {
     running().updateScores();
 }
 
-void close() {
-    running().panel()->view().dispose();
-    input().hover(0, 0); // the mouse holds what it rests on
-}
-
 /// `changes` are keys that take the place of the level's own.
 Sample level(std::string state, int number, std::string changes, std::function<void(DisplayObject&)> then = {}) {
     const auto open = [number, changes] {
-        const Value entry = LevelParams::levelFile()[std::to_string(number)], changed = parseJson(changes);
-        for (const auto& [key, value] : changed.entries())
-            entry.set(key, value);
         UserBoosters::addToBooster(BOOSTER_FIREBALL, 3);
         UserBoosters::addToBooster(BOOSTER_FROZEN, 1);
         UserBoosters::addToBooster(BOOSTER_TORNADO, 12);
-        const auto screen = make<ScreenGame>(
-            LevelParams::getLevelById(number), [] {}, [] {});
-        Root3d::instance().addAt(screen, 0);
-        stepUntil([&] { return screen->ready() && screen->isActive(); }, 10'000);
-        return screen.get();
+        return &Showroom::openLevel(number, changes);
     };
-    return {.state = std::move(state), .then = std::move(then), .screen = "ScreenGame", .open = open, .close = close};
+    return {.state = std::move(state),
+            .then = std::move(then),
+            .screen = "ScreenGame",
+            .open = open,
+            .close = Showroom::closeLevel};
 }
 
 void playOn(DisplayObject&) {
