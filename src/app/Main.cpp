@@ -44,6 +44,7 @@
 #include "state/NetworkEvent.h"
 #include "state/ServerClock.h"
 #include "state/SharedStorageService.h"
+#include "tutorials/HelperTL.h"
 #include "ui/animation/ArmatureAnimation.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/hint/Hint.h"
@@ -205,6 +206,7 @@ void Main::onRootCreated() {
                                TesselAssets::getConstructorArtScale());
     Display::initLayers();
     ArmatureAnimation::init();
+    HelperTL::install();
     DimensionManager::addEventListener(DimensionManager::RESIZE, this, &Main::onResize);
     onResize();
     allowWorkWithTessel();

@@ -10,8 +10,11 @@
 #include "server/Connection.h"
 #include "shell/Display.h"
 #include "showroom/Inspection.h"
+#include "showroom/Pupil.h"
 #include "standin/Finger.h"
 #include "standin/MoveJudge.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/DialogContainer.h"
 #include "ui/dialogs/DialogManager.h"
 
 #include <algorithm>
@@ -25,6 +28,8 @@ void ScreenTest::begin(const Player& who) {
                              {{"mirel_level", who.mirelLevel}, {"coins", who.coins}, {"isSplashShowed", true}})});
     useBlankMap();
     ASSERT_TRUE(stepToFirstScreen());
+    DialogManager::clearQueue();
+    DialogManager::hideDialog(DialogManager::currentDialog(), true); // what greets a player on the map
     for (const auto& [id, count] : who.boosters)
         UserBoosters::addToBooster(id, count);
 }
@@ -46,6 +51,11 @@ void ScreenTest::swap(Slot from, Slot to) {
 }
 
 void ScreenTest::makeMove() {
+    if (tutorialState().onScreen) {
+        Pupil::act();
+        stepUntil([] { return tutorialState().onScreen || !screen().checkUseBooster(); }, 10'000);
+        return settle();
+    }
     if (screen().checkUseSpecialItem()) {
         Finger::tap(Slot::fromIndex(static_cast<int>(eng::random() * FIELD_MAX_CELLS)));
         return settle();
@@ -64,6 +74,8 @@ void ScreenTest::settle() {
     const auto waits = [] {
         if (const TesselBaseDialog* dialog = DialogManager::currentDialog())
             return dialog->dialogActive;
+        if (DialogManager::container().isSheetShown())
+            return false;
         if (!inLevel())
             return Display::isMapReady();
         const bool aims = screen().checkUseSpecialItem() && !game().isWinnerBonus();

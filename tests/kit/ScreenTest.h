@@ -38,7 +38,7 @@ protected:
 
     // Playing. Each returns when the board waits, a dialog has slid in, or the map is back.
     void swap(game::Slot from, game::Slot to);
-    /// The one that helps the goals most; or the aim that a super waits for.
+    /// The one that helps the goals most; or the aim that a super waits for; or what the tutorial shows.
     void makeMove();
     void settle();
 

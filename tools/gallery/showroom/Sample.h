@@ -46,6 +46,8 @@ Samples offerSamples();
 Samples noticeSamples();
 Samples screenSamples();
 Samples levelScreenSamples();
+Samples lossSamples();
+Samples lessonSamples();
 Samples allSamples();
 
 } // namespace game

@@ -120,7 +120,7 @@ void Traveller::followLesson(FruitGame& game) {
     const DisplayObject* hand = Sight::named(stage(), "TutorialHand");
     if (game.panel()->checkUseSpecialItem() ? aim(game) : game.panel()->isActive() && move(game))
         return;
-    tapAt(hand ? hand->toGlobal({44, 30}) : Sight::middleOf(*game.field()));
+    tapAt(hand ? hand->toGlobal({}) : Sight::middleOf(*game.field()));
 }
 
 bool Traveller::move(FruitGame& game) {
