@@ -34,6 +34,13 @@
 #include "shop/coins/PopupBuyCoins.h"
 #include "shop/coins/PopupCoinsReceived.h"
 #include "shop/lives/PopupBuyLifes.h"
+#include "shop/offers/PopupSaleCoins.h"
+#include "shop/offers/PopupStarterPack.h"
+#include "shop/rewards/PopupBonusPrize.h"
+#include "shop/rewards/PopupDailyBonus.h"
+#include "shop/rewards/PopupGiftPayed.h"
+#include "shop/rewards/PopupWheel.h"
+#include "shop/rewards/PopupWheel2.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 // Friends.
 #include "ui/dialogs/requests/FriendDialogs.h"
@@ -91,7 +98,14 @@ void installDialogTable() {
         DialogRow::of<PopupBuyBooster>(Dialogs::PopupBuyBooster),
         DialogRow::of<PopupSaleShop>(Dialogs::PopupSaleShop),
 
-        // Rewards.
+        // Rewards, and the packs that are sold once.
+        DialogRow::of<PopupWheel>(Dialogs::PopupWheel),
+        DialogRow::of<PopupWheel2>(Dialogs::PopupWheel2),
+        DialogRow::of<PopupDailyBonus>(Dialogs::PopupDailyBonus),
+        DialogRow::of<PopupGiftPayed>(Dialogs::PopupGiftPayed),
+        DialogRow::of<PopupBonusPrize>(Dialogs::PopupBonusPrize),
+        DialogRow::of<PopupSaleCoins>(Dialogs::PopupSaleCoins),
+        DialogRow::of<PopupStarterPack>(Dialogs::PopupStarterPack),
 
         // Friends.
 

@@ -35,6 +35,7 @@
 #include "shell/Display.h"
 #include "shell/Language.h"
 #include "shell/MobileNetworkingManager.h"
+#include "shop/rewards/PopupWheel.h"
 #include "social/OxaSocApi.h"
 #include "state/AppState.h"
 #include "state/CachedSharedManager.h"
@@ -139,6 +140,7 @@ void Main::onInit() {
     appState().onLoadPartProgress = forwardLoadProgress;
     Stat::init();
     MobileNetworkingManager::init();
+    PopupWheel::install();
     applyConfiguration();
 
     // Spread over a few turns, so that the splash never stands still.

@@ -9,6 +9,7 @@
 #include "player/model/UserCraftItems.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
+#include "server/commands/DailyBonus.h"
 #include "server/path/CommandPath.h"
 #include "server/path/Envelope.h"
 #include "server/replies/ReplyMerge.h"
@@ -94,13 +95,14 @@ void onLoginFailed(const std::string& reason) {
 }
 
 void onLoginReply(const std::string& reply) {
-    bool merged = false;
-    guarded([&] { merged = static_cast<bool>(ReplyMerge::parseResponse(reply)); });
+    ReplyMerge::Result merged;
+    guarded([&] { merged = ReplyMerge::parseResponse(reply); });
     if (!merged)
         return onLoginFailed(Reason::INTERNAL_ERROR);
     logStep("::auth ================== show AO");
     // The hero that was chosen on the device wins over the server's.
     Saves::save(Value::object({{"user", Saves::load("", false)["user"].set("hero", player().hero)}}));
+    DailyBonus::settleClaim(merged.reply["daily_bonus"]);
     endAuth();
 }
 

@@ -41,6 +41,7 @@ public:
     static constexpr const char* TRANSACTION_LAST_TARGET = "transactionLastTarget";
     static constexpr const char* TRANSACTION_ITEM_STAT = "transactionItemStat";
     static constexpr const char* WHEEL_BOUGHT = "wheel_bought"; ///< + the network's code
+    static constexpr const char* WHEEL_PRIZE = "wheel_prize";   ///< the same; drawn, and not yet granted
     static constexpr const char* LAST_WHEEL_TURN = "lastWheelTurn";
     static constexpr const char* KEY_MAP = "Map";
     static constexpr const char* KEY_MAP_SCALE = "KEY_MAP_SCALE";

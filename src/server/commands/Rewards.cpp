@@ -27,16 +27,6 @@ Value rewardOf(const Value& prize) {
     return {};
 }
 
-void grantDailyBonus(const Value& reply) {
-    const Value bonus = reply["daily_bonus"];
-    if (!bonus.truthy())
-        Log::i(CONNECTION_LOG, "Bonus Already Owned");
-    else if (bonus["type"].asText() == "coins")
-        Connection::sendAddCoins(bonus["count"].toInt());
-    else if (bonus["type"].asText() == "booster")
-        Connection::addBooster(bonus["id"].toInt(), bonus["count"].toInt(), true);
-}
-
 } // namespace
 
 void Rewards::overchargingReward(const Value& list) {
@@ -76,11 +66,6 @@ void Connection::giveOffersRewards(const Value& steps) {
                 rewards.push(reward);
     if (!rewards.empty())
         Rewards::overchargingReward(rewards);
-}
-
-Promise<Value> Connection::getDailyBonus(const Value& params) {
-    return CommandPath::performServerCommand("accept_daily_bonus", params, CommandPath::EMULATOR_NO,
-                                             {.onDone = grantDailyBonus});
 }
 
 } // namespace game

@@ -44,6 +44,14 @@ void creditOtherNetwork(const Goods& goods, const std::string& network) {
     Saves::save(save, network);
 }
 
+/// The mark is true for one roll, and their number when a further one arrives before the wheel has turned.
+void markRollBought(const std::string& network) {
+    const std::string field = SharedManager::WHEEL_BOUGHT + network;
+    const int waiting = CachedSharedManager::getSetting(SharedManager::KEY_COOKIES, field).toInt();
+    CachedSharedManager::setSetting(SharedManager::KEY_COOKIES, field,
+                                    waiting > 0 ? Value(waiting + 1.0) : Value(true));
+}
+
 void credit(const Goods& goods, const std::string& network) {
     const bool isCurrent = network == CurrentNetwork::network();
     if (isCurrent)
@@ -52,7 +60,7 @@ void credit(const Goods& goods, const std::string& network) {
         creditOtherNetwork(goods, network);
     RecentPurchases::note(network, goods);
     if (goods.wheelRoll)
-        CachedSharedManager::setSetting(SharedManager::KEY_COOKIES, SharedManager::WHEEL_BOUGHT + network, true);
+        markRollBought(network);
 
     // The store hears next that the goods have arrived, and will never offer them again. The save comes last: it
     // carries the billing's note that this purchase is done.

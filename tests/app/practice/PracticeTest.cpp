@@ -47,6 +47,7 @@ protected:
             DialogManager::clearQueue();
             DialogManager::hideDialog(DialogManager::currentDialog(), true);
         }
+        Showroom::settle();
     }
     /// Nothing that the run writes from now on counts.
     void killAndLaunch() {

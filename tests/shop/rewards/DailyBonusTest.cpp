@@ -1,0 +1,161 @@
+#include "Customer.h"
+#include "engine/display/Quad.h"
+#include "kit/DialogTest.h"
+#include "kit/FakeNetwork.h"
+#include "player/model/UserBoosters.h"
+#include "shell/MobileNetworkingManager.h"
+#include "shell/Screens.h"
+#include "shell/windows/StartWindowsManager.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+
+namespace game {
+namespace {
+
+using kit::Fault;
+using kit::Service;
+using testing::ElementsAre;
+
+constexpr const char* ACCEPT = "accept_daily_bonus";
+
+/// A HUD that is only its two targets.
+struct Targets : Sprite, MapHudFace {
+    void made() override {
+        coins->setPosition(100, 40);
+        shop->setPosition(900, 1800);
+        add(coins);
+        add(shop);
+    }
+    void showUI() override {}
+    void setMineState(bool) override {}
+    DisplayObject* coinsTarget() override { return coins; }
+    DisplayObject* shopTarget() override { return shop; }
+
+    Ref<Quad> coins = make<Quad>(20, 20, 0);
+    Ref<Quad> shop = make<Quad>(20, 20, 0);
+};
+
+/// The first day's prize is ten coins, the second's a fireball.
+class DailyBonusDialog : public Customer {
+protected:
+    DailyBonusDialog() {
+        playAsNewCustomer(1013);
+        closeDialogs();
+        MobileNetworkingManager::connectToSocialWeb();
+        step(5000);
+        coinsBefore = player().coins();
+    }
+
+    void afterLaunch() override {
+        services().script(parseJson(R"({"social.supported": [{"ok": true}], "social.login": [{"ok": {"token": "t"}}],
+            "social.graph": [{"ok": {"object": {"id": "77"}}}]})"));
+        facebook = kit::FakeNetwork::install("77");
+        screenTable().mapHud = [] { return make<Targets>(); };
+    }
+    static bool isOpen() { return DialogManager::isVisible(Dialogs::PopupDailyBonus); }
+    static Point endOfFlight() {
+        Point end;
+        EXPECT_TRUE(stepUntil([] { return kit::findNode("FlyingPrize") != nullptr; }, 1000));
+        for (; kit::findNode("FlyingPrize"); stepFrames(1))
+            end = kit::Spot("FlyingPrize").point;
+        step(1000);
+        return end;
+    }
+
+    Weak<kit::FakeNetwork> facebook;
+    int coinsBefore = 0;
+};
+
+TEST_F(DailyBonusDialog, GivesEachDaysPrizeOnceForTakingOrClosing) {
+    ASSERT_TRUE(isOpen());
+    EXPECT_EQ(text("ButtonTake/txt"), "SHARE");
+    doubleClick("ButtonTake");
+    pressBack();
+    EXPECT_NEAR(endOfFlight().x, 110, 2);
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(player().coins(), coinsBefore + 10);
+    EXPECT_THAT(facebook->posts, ElementsAre(WallPostImageType::GET_DAILY_BONUS.name()));
+    EXPECT_THAT(servers.names(Service::GameServer), testing::Contains(ACCEPT).Times(1));
+
+    killAndPlayAgain();
+    EXPECT_FALSE(isOpen());
+
+    killAndPlayAgain(24 * 3600 * 1000);
+    ASSERT_TRUE(isOpen());
+    const int fireballs = UserBoosters::getCountById(17);
+    for (int day = 1; day <= 3; ++day) {
+        EXPECT_EQ(nodeAt(concat("DailyItem_", day, "/IconCheck")).visible(), day <= 2);
+        EXPECT_EQ(nodeAt(concat("DailyItem_", day, "/CurentFrame")).visible(), day == 2);
+    }
+    click("BtnCloseViolet");
+    EXPECT_NEAR(endOfFlight().x, 910, 2);
+    EXPECT_EQ(UserBoosters::getCountById(17), fireballs + 1);
+    EXPECT_EQ(player().coins(), coinsBefore + 10);
+    EXPECT_THAT(facebook->posts, testing::IsEmpty());
+}
+
+TEST_F(DailyBonusDialog, StaysAfterAFailedTakeAndGoesAfterAFailedClose) {
+    servers.fail(Service::GameServer, Fault::ServerError, {.name = ACCEPT});
+    click("CheckBox");
+    EXPECT_EQ(text("ButtonTake/txt"), "TAKE");
+    click("ButtonTake");
+    step(20'000);
+    EXPECT_THAT(facebook->posts, testing::IsEmpty());
+    click("BtnCloseViolet");
+    step(20'000);
+    EXPECT_FALSE(isOpen());
+
+    killAndPlayAgain();
+    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(player().coins(), coinsBefore);
+}
+
+TEST_F(DailyBonusDialog, ArrivesAtTheSecondTakeWhenTheFirstAnswerWasLost) {
+    servers.fail(Service::GameServer, Fault::LostAnswer, {.name = ACCEPT});
+    click("ButtonTake");
+    step(60'000);
+    servers.mendAll();
+    click("ButtonTake");
+    step(3000);
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(player().coins(), coinsBefore + 10);
+    killAndPlayAgain();
+    EXPECT_EQ(player().coins(), coinsBefore + 10);
+}
+
+TEST_F(DailyBonusDialog, ArrivesAtTheNextStartWhenTheProcessIsKilledBeforeTheAnswer) {
+    servers.fail(Service::GameServer, Fault::LostAnswer, {.name = ACCEPT});
+    click("ButtonTake");
+    step(500);
+    for (int kills = 0; kills < 2; ++kills) {
+        killAndPlayAgain();
+        EXPECT_FALSE(isOpen());
+        EXPECT_EQ(player().coins(), coinsBefore + 10);
+    }
+}
+
+using Gifts = kit::DialogTest;
+
+TEST_F(Gifts, AreChosenOneAtATimeAndGrantNothing) {
+    StartWindowsManager::instance().onStart.giftPayed =
+        parseJson(R"({"1": {"booster_id": 17, "count": 3}, "2": {"booster_id": 18, "count": 2}})");
+    show(Dialogs::PopupGiftPayed);
+    const auto isTicked = [](const char* box) { return nodeAt(box).asSprite()->at(1)->visible(); };
+    click("CheckBox_2");
+    EXPECT_TRUE(!isTicked("CheckBox_1") && isTicked("CheckBox_2"));
+    click("BtnGrabPrize");
+    click("CheckBox_2");
+    EXPECT_FALSE(canTouch("BtnGrabPrize"));
+    pressBack();
+    settle();
+
+    show(Dialogs::PopupBonusPrize({parseJson(R"([{"type": "coins", "count": 100}])")}));
+    click("ButtonGrabBig");
+    pressBack();
+    settle();
+    EXPECT_FALSE(openDialog());
+    EXPECT_THAT(takeUncaught(), ElementsAre("not use PopupGiftPayed", "not use PopupBonusPrize"));
+    EXPECT_EQ(player().coins() + UserBoosters::getCountById(18), Showroom::COINS);
+}
+
+} // namespace
+} // namespace game
