@@ -4,6 +4,7 @@
 #include "engine/formats/Json.h"
 #include "engine/input/Input.h"
 #include "engine/io/Files.h"
+#include "engine/services/Services.h"
 #include "kit/FakeNetwork.h"
 #include "kit/Gestures.h"
 #include "kit/ScreenTest.h"
@@ -74,6 +75,16 @@ protected:
     static void buyPack(const char* pack = SMALL_PACK) {
         tapAndWait(pack, 1000);
         tapAndWait(YES, 5000);
+    }
+    /// With the last life, and on from its loss dialog.
+    void loseAndAskForLives() {
+        Showroom::changeUser({{"life", 1}});
+        play("r g r y b\nb r y w g\nw y b g w\ng w y b v\nv v w v y", R"({"moveLimit": 1})");
+        swap({1, 1}, {1, 0});
+        tapAndWait("BtnCloseViolet");
+        ASSERT_EQ(openDialog(), Dialogs::PopupLevelLoss);
+        tapAndWait("BtnReplay");
+        ASSERT_EQ(openDialog(), Dialogs::PopupBuyLifes);
     }
     static DialogId openDialog() { return DialogManager::currentDialogClass(); }
     static bool isShopUsable() { return kit::reachable(&kit::node(SMALL_PACK)) && !BackLoading::checkBackLoading(); }
@@ -222,6 +233,31 @@ TEST_F(Practice, AVideoGivesTheLifeThatALevelIsStartedWith) {
     EXPECT_EQ(player().life(), 1);
     tapAndWait("BtnPlay", 6000);
     EXPECT_TRUE(inLevel());
+}
+
+TEST_F(Practice, ALostLevelIsReplayedByWayOfLivesCoinsAndTheStore) {
+    loseAndAskForLives();
+    tapAndWait("Btn1Green_1");
+    buyPack();
+    EXPECT_EQ(player().coins(), SMALL_PACK_COINS - 19);
+    EXPECT_EQ(player().life(), 4);
+    ASSERT_TRUE(inLevel() && !openDialog());
+    swap({1, 1}, {1, 0});
+    EXPECT_EQ(openDialog(), Dialogs::PopupPrefailMobile) << "the board took the move";
+}
+
+TEST_F(Practice, NobodyIsLeftOnALostLevelByClosingTheLivesDialogOrLoggingInFromIt) {
+    loseAndAskForLives();
+    tapAndWait("BtnCloseViolet");
+    EXPECT_TRUE(screenState().isMirelWorld());
+
+    services().script(parseJson(R"({"social.supported": [{"ok": true}], "social.login": [{"ok": {"token": "t"}}],
+                                    "social.graph": [{"ok": {"object": {"id": "77"}}}]})"));
+    kit::FakeNetwork::install("77");
+    loseAndAskForLives();
+    tapAndWait("PopupBuyLifesV/BtnEnterBlue", 20'000);
+    EXPECT_FALSE(OxaSocApi::isNO());
+    EXPECT_TRUE(screenState().isMap());
 }
 
 } // namespace
