@@ -181,7 +181,8 @@ void KitDialog::buyForCoins(const Booster& item, int& autoBuy, const std::string
         _busy = false;
         onBought();
     };
-    const auto onError = [this] {
+    const auto onError = [this, itemId = item.id()] {
+        Log::e(concat("[", id().name, "]"), "Error Purchase", itemId);
         _busy = false;
         enableBtnDialog(true);
     };

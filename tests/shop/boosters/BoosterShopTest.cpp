@@ -142,6 +142,20 @@ TEST_F(BoosterShop, ARowFollowsItsSaleToTheEnd) {
     EXPECT_THAT(textsOf(TORNADOES), testing::UnorderedElementsAre("Tornado", "x3", "3", "119"));
 }
 
+TEST_F(BoosterShop, ARowSellsCraftItemsByThreeAndKeepsNothingOfTheItemBefore) {
+    const auto logs = [](int level) {
+        const Value entry = Value::object({{"id", 7}, {"name", "logs"}, {"price", 4}, {"level", level}});
+        return ShopItem{.craftItem = make<CraftItemData>(entry)};
+    };
+    const auto shown = make<ShopItemRenderer>();
+    stage().add(shown);
+    shown->setData(logs(50));
+    EXPECT_TRUE(Inspection::isSeen(kit::node("icon_lock", shown)));
+    shown->setData(logs(0));
+    EXPECT_THAT(Inspection::textsOf(*shown), testing::IsSupersetOf({"12", "x3"}));
+    EXPECT_TRUE(kit::reachable(&kit::node("Btn1GreenV", shown)));
+}
+
 TEST_F(BoosterShop, TheInformationButtonLeadsToADialogThatSellsTheItem) {
     show(Dialogs::PopupShop({.page = 1}));
     tapIn(FIREBALLS, "BtnBoosterInfo");

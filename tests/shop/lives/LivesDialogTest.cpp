@@ -143,7 +143,7 @@ TEST_F(LivesDialog, APurchaseThatFailsEnablesTheButtons) {
     clickAndWait(REFILL);
     EXPECT_EQ(player().life(), 0);
     EXPECT_TRUE(canTouch(REFILL) && canTouch(AMULET));
-    takeErrors();
+    EXPECT_FALSE(takeErrors().empty());
 }
 
 } // namespace
