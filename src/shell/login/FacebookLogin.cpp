@@ -1,31 +1,27 @@
 #include "shell/login/FacebookLogin.h"
 
-#include "core/config/Config.h"
-#include "core/net/DeferredTimeout.h"
 #include "core/net/Reason.h"
 #include "engine/services/Services.h"
 #include "engine/services/Social.h"
 #include "social/OxaSocApi.h"
+#include "social/networks/facebook/FBGraphRequestHelper.h"
+#include "social/networks/facebook/FBMNetwork.h"
 
 namespace game {
 namespace {
 
-constexpr double PROFILE_TIMEOUT = 2500;
-
 Promise<Value> askForProfile() {
-    const DeferredTimeout<Value> profile(PROFILE_TIMEOUT, Reason::TIMEOUT);
-    const Value fields = Value::object({{"fields", "id,first_name,last_name,locale,picture,token_for_business"}});
-    services()
-        .social()
-        .graph("/me", "GET", fields, "")
-        .then(
-            [profile](const Social::GraphReply& reply) {
-                if (reply.object["id"].truthy())
-                    profile.resolve(reply.object);
-                else
-                    profile.reject(Reason::INTERNAL_ERROR);
-            },
-            [profile] { profile.reject(Reason::IO_ERROR); });
+    const Deferred<Value> profile;
+    const auto onEnd = [profile](const GraphEvent& event) {
+        if (!event.isReply())
+            profile.reject(event.kind == GraphEvent::Kind::Timeout ? Reason::TIMEOUT : Reason::IO_ERROR);
+        else if (const Value person = event.content(); person["id"].truthy())
+            profile.resolve(person);
+        else
+            profile.reject(Reason::INTERNAL_ERROR);
+    };
+    make<FBGraphRequestHelper>(FBGraphRequestHelper::Handler(onEnd, nullptr))
+        ->request("/me", "GET", Value::object({{"fields", "id,first_name,last_name,locale,picture,token_for_business"}}));
     return profile.promise();
 }
 
@@ -34,7 +30,7 @@ Promise<Value> askForProfile() {
 Promise<Value> FacebookLogin::logIn() {
     Social& social = services().social();
     if (social.supported())
-        social.start(Config::getSetting("facebook_app_id", false).toText());
+        social.start(FBMNetwork::APP_ID());
     return social
         .login({OxaSocApi::PERMISSION_PUBLIC_PROFILE, OxaSocApi::PERMISSION_USER_FRIENDS,
                 OxaSocApi::PERMISSION_USER_BIRTHDAY})

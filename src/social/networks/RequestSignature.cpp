@@ -8,14 +8,14 @@
 
 namespace game {
 
-std::string RequestSignature::of(const Value& fields, std::string_view key) {
+std::string RequestSignature::of(const Value& fields, std::string_view key, std::string_view before) {
     std::vector<std::string> pairs;
     for (const auto& [name, value] : fields.entries())
         if (!value.isUndefined()) // such a field does not travel
             pairs.push_back(name + "=" + textOf(value));
     std::sort(pairs.begin(), pairs.end(), [](const auto& a, const auto& b) { return compareUtf16(a, b) < 0; });
 
-    std::string signedText;
+    std::string signedText(before);
     for (const std::string& pair : pairs)
         signedText += pair;
     return md5(signedText.append(key));

@@ -4,6 +4,9 @@
 #include "social/networks/ADVNetwork.h"
 #include "social/networks/GameServiceNetwork.h"
 #include "social/networks/NoNetwork.h"
+#include "social/networks/facebook/FBMNetwork.h"
+#include "social/networks/rest/MMMNetwork.h"
+#include "social/networks/rest/OKMNetwork.h"
 #include "state/CurrentNetwork.h"
 #include "state/MobileDevicePropertiesUtil.h"
 
@@ -26,6 +29,9 @@ struct Table {
         {CurrentNetwork::NO, makeNoNetwork},
         {CurrentNetwork::ADV, makeAdapter<ADVNetwork>},
         {CurrentNetwork::GAME_SERVICE, makeAdapter<GameServiceNetwork>},
+        {CurrentNetwork::FBMOBILE, makeAdapter<FBMNetwork>},
+        {CurrentNetwork::OKMOBILE, makeAdapter<OKMNetwork>},
+        {CurrentNetwork::MMMOBILE, makeAdapter<MMMNetwork>},
     };
 };
 

@@ -1,0 +1,124 @@
+#include "social/networks/rest/MMConnect.h"
+
+#include "core/config/Config.h"
+#include "core/log/Log.h"
+#include "core/util/Texts.h"
+#include "engine/base/RunState.h"
+#include "engine/formats/UrlEncoding.h"
+#include "social/networks/RequestSignature.h"
+#include "social/networks/rest/WebVisit.h"
+#include "state/ServerSettings.h"
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[MMConnect]";
+
+std::string setting(std::string_view key) {
+    return Config::getSetting(key, false).toText();
+}
+
+std::string successPage() {
+    return setting("mm_sign_in_url") + "/oauth/success.html";
+}
+
+std::string addressOf(const std::string& method, const Value& parameters) {
+    parameters.set("app_id", MMConnect::app_id()).set("method", method).set("session_key", MMConnect::access_token());
+    parameters.set("sig", RequestSignature::of(parameters, setting("mm_private_key"), MMConnect::uid()));
+    return setting("mm_api_url") + "/platform/api?" + encodeForm(parameters);
+}
+
+std::string backendAddressOf(const std::string&, const Value& parameters) {
+    return serverSettings().MM_CONNECT_URL + "?" + encodeForm(parameters);
+}
+
+struct Connector {
+    /// A refusal arrives on the success page too, without a token.
+    void onLocation(const std::string& location) {
+        if (location.starts_with(successPage())) {
+            const Value pairs = WebVisit::pairsAfter(successPage(), location);
+            if (pairs["access_token"].truthy())
+                return signInAtBackend(pairs);
+        } else if (!containsText(location, "error")) {
+            return;
+        }
+        finish(std::nullopt);
+    }
+
+    void signInAtBackend(const Value& pairs) {
+        session = pairs;
+        const auto onReply = [this](const Value& reply) {
+            authKey = reply["auth_key"].toText();
+            finish(authKey.empty() ? std::nullopt : std::optional(authKey));
+        };
+        backend->add({.method = "sign-in",
+                      .parameters = Value::object({{"access_token", pairs["access_token"]}}),
+                      .callback = {onReply, backend},
+                      .failure = {[this](const Value&) { finish(std::nullopt); }, backend}});
+    }
+
+    void leave() {
+        backend->clear();
+        if (visit)
+            std::exchange(visit, nullptr)->dispose();
+    }
+
+    void finish(const std::optional<std::string>& result) {
+        leave();
+        std::exchange(onConnected, {})(result);
+    }
+
+    const Ref<RestQueue> queue = make<RestQueue>(LOG_CH, addressOf);
+    const Ref<RestQueue> backend = make<RestQueue>(LOG_CH, backendAddressOf);
+    Value session; ///< x_mailru_vid, access_token, refresh_token
+    std::string authKey;
+    Ref<WebVisit> visit;
+    Callback<const std::optional<std::string>&> onConnected;
+};
+
+Connector& connector() {
+    return runState<Connector>();
+}
+
+} // namespace
+
+std::string MMConnect::app_id() {
+    return setting("mm_app_id");
+}
+
+std::string MMConnect::uid() {
+    return connector().session["x_mailru_vid"].toText();
+}
+
+std::string MMConnect::access_token() {
+    return connector().session["access_token"].toText();
+}
+
+std::string MMConnect::auth_key() {
+    return connector().authKey;
+}
+
+void MMConnect::connect(Callback<const std::optional<std::string>&> callback) {
+    Connector& self = connector();
+    self.leave();
+    self.onConnected = std::move(callback);
+    self.queue->clear();
+    const std::string host = setting("mm_sign_in_url");
+    if (host.empty() || serverSettings().MM_CONNECT_URL.empty()) {
+        Log::w(LOG_CH, "Abort Connect No Address");
+        return self.finish(std::nullopt);
+    }
+    self.visit = make<WebVisit>(WebVisit::Plan{
+        .address = concat(host, "/oauth/authorize?client_id=", app_id(), "&response_type=token&display=mobile&scope=",
+                          scope, "&redirect_uri=", successPage()),
+        .guard = host + "/oauth/",
+        .onLocation = [](const std::string& location) { connector().onLocation(location); },
+        .onLost = [] { connector().finish(std::nullopt); }});
+}
+
+void MMConnect::api(const std::string& method, const Value& parameters, RestQueue::OnReply callback,
+                    RestQueue::OnReply failure) {
+    connector().queue->add({method, parameters, std::move(callback), std::move(failure)});
+}
+
+} // namespace game

@@ -1,0 +1,99 @@
+#include "social/networks/rest/OKConnect.h"
+
+#include "core/config/Config.h"
+#include "core/log/Log.h"
+#include "core/util/Texts.h"
+#include "engine/base/RunState.h"
+#include "engine/formats/UrlEncoding.h"
+#include "social/networks/RequestSignature.h"
+#include "social/networks/rest/WebVisit.h"
+#include "state/ServerSettings.h"
+#include "ui/WebBrowser.h"
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[OKConnect]";
+
+std::string setting(std::string_view key) {
+    return Config::getSetting(key, false).toText();
+}
+
+std::string addressOf(const std::string& method, const Value& parameters) {
+    parameters.set("application_key", setting("ok_public_key")).set("method", method).set("format", "JSON");
+    const std::string sig = RequestSignature::of(parameters, OKConnect::auth_key());
+    parameters.set("access_token", OKConnect::access_token()).set("sig", sig);
+    return setting("ok_api_url") + "/fb.do?" + encodeForm(parameters);
+}
+
+struct Connector {
+    /// The redirect address is a page of our backend, which trades the service's code for the keys.
+    void onLocation(const std::string& location) {
+        if (location.starts_with(redirect + "?access_token")) {
+            session = WebVisit::pairsAfter(redirect, location);
+            finish(OKConnect::uid());
+        } else if (containsText(location, "error")) {
+            finish(std::nullopt);
+        }
+    }
+
+    void finish(const std::optional<std::string>& result) {
+        if (visit)
+            std::exchange(visit, nullptr)->dispose();
+        std::exchange(onConnected, {})(result);
+    }
+
+    const std::string redirect = serverSettings().OK_CONNECT_URL;
+    const Ref<RestQueue> queue = make<RestQueue>(LOG_CH, addressOf);
+    Value session; ///< uid, access_token, refresh_token, auth_key
+    Ref<WebVisit> visit;
+    Callback<const std::optional<std::string>&> onConnected;
+};
+
+Connector& connector() {
+    return runState<Connector>();
+}
+
+} // namespace
+
+std::string OKConnect::app_id() {
+    return setting("ok_app_id");
+}
+
+std::string OKConnect::uid() {
+    return connector().session["uid"].toText();
+}
+
+std::string OKConnect::access_token() {
+    return connector().session["access_token"].toText();
+}
+
+std::string OKConnect::auth_key() {
+    return connector().session["auth_key"].toText();
+}
+
+void OKConnect::connect(Callback<const std::optional<std::string>&> callback) {
+    Connector& self = connector();
+    self.onConnected = std::move(callback);
+    self.queue->clear();
+    const std::string host = setting("ok_sign_in_url");
+    if (host.empty() || self.redirect.empty()) {
+        Log::w(LOG_CH, "Abort Connect No Address");
+        return self.finish(std::nullopt);
+    }
+    if (self.visit)
+        self.visit->dispose();
+    self.visit = make<WebVisit>(
+        WebVisit::Plan{.address = concat(host, "/oauth/authorize?client_id=", app_id(), "&scope=", scope,
+                                         "&response_type=code&layout=m&v=4.0&redirect_uri=", self.redirect),
+                       .guard = WebBrowser::NO_GUARD,
+                       .onLocation = [](const std::string& location) { connector().onLocation(location); },
+                       .onLost = [] { connector().finish(std::nullopt); }});
+}
+
+void OKConnect::api(const std::string& method, const Value& parameters, RestQueue::OnReply callback,
+                    RestQueue::OnReply failure) {
+    connector().queue->add({method, parameters, std::move(callback), std::move(failure)});
+}
+
+} // namespace game
