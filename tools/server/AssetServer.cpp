@@ -42,4 +42,11 @@ Reply serveLanguage(const Visit& visit) {
     return {.type = "application/xml", .body = *tokens};
 }
 
+Reply servePortrait(const Visit& visit) {
+    static const std::regex PICTURE(R"(\w+\.png)");
+    if (std::smatch parts; !isShaped(visit.rest, PICTURE, parts))
+        throw Refusal(Status::NOT_FOUND, "There is no such picture");
+    return {.type = "image/png", .body = dataFile(visit, "practice/" + visit.rest)};
+}
+
 } // namespace backend

@@ -25,6 +25,7 @@ constexpr Door DOORS[] = {
     {Service::VersionList, "GET", ASSETS, "version_"},
     {Service::Packs, "GET", ASSETS},
     {Service::Languages, "GET", "/lang/"},
+    {Service::Portraits, "GET", "/practice/"},
     {Service::Ping, "GET", "/ping"},
     {Service::SaveBackend, "POST", "/mobile"},
     {Service::GameServer, "POST", "/game"},
@@ -90,6 +91,7 @@ Reply Backend::serve(Service service, const Visit& visit) const {
     case Service::VersionList:
     case Service::Packs: return serveAsset(visit);
     case Service::Languages: return serveLanguage(visit);
+    case Service::Portraits: return servePortrait(visit);
     case Service::Ping: return {.body = "ok"};
     case Service::SaveBackend: return serveSaveBackend(visit);
     case Service::GameServer: return gameServer.serve(visit);

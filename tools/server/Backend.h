@@ -11,6 +11,7 @@ enum class Service {
     VersionList,
     Packs,
     Languages,
+    Portraits,
     Ping,
     SaveBackend,
     GameServer,

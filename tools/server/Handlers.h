@@ -17,6 +17,7 @@ struct Visit {
 // AssetServer.cpp
 Reply serveAsset(const Visit& visit);
 Reply serveLanguage(const Visit& visit);
+Reply servePortrait(const Visit& visit);
 
 // SaveBackend.cpp
 Reply serveSaveBackend(const Visit& visit);

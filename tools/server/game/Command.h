@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tools/server/Settings.h"
 #include "tools/server/Shelf.h"
 
 #include <cstdint>
@@ -31,6 +32,7 @@ private:
 struct Command {
     Value params; ///< the whole envelope, its signature checked
     std::string userId;
+    const Settings& settings;
     int64_t now;
     Accounts& accounts;
     Value account; ///< the player's own

@@ -7,7 +7,7 @@
 namespace backend {
 
 GameServer::GameServer() {
-    for (const auto addTopic : {addProgress, addDailyBonus, addFriends, addMail})
+    for (const auto addTopic : {addProgress, addDailyBonus, addPracticeFriends, addFriends, addMail})
         addTopic(*this);
 }
 
@@ -30,7 +30,7 @@ Value GameServer::perform(const Visit& visit, const Value& envelope) const {
     if (handlers == _handlers.end())
         throw Refusal(Status::MALFORMED, "There is no such command");
     Accounts accounts(visit.shelf);
-    Command command{envelope, userId, visit.settings.now(), accounts, accounts.of(userId)};
+    Command command{envelope, userId, visit.settings, visit.settings.now(), accounts, accounts.of(userId)};
 
     // A client whose transfer broke sends the very same request again. The prize in the first answer is still owed.
     const std::string digest = digestOf(visit.request.body);

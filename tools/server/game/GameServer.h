@@ -33,6 +33,7 @@ private:
 // The topics.
 void addProgress(GameServer& server);
 void addDailyBonus(GameServer& server);
+void addPracticeFriends(GameServer& server); ///< before the two that tell what it has done
 void addFriends(GameServer& server);
 void addMail(GameServer& server);
 

@@ -1,3 +1,5 @@
+#include "tools/server/game/Mail.h"
+
 #include "tools/server/game/GameServer.h"
 
 namespace backend {
@@ -8,7 +10,7 @@ constexpr int COINS_IN_A_GIFT = 1;
 
 /// What accepting a letter gives, by the kind of request. The other kinds ask for something.
 Value rewardOf(int kind) {
-    enum { LIFE = 6, THANKS = 8, COIN = 10, GIFT = 1010 };
+    using namespace Kind;
     if (kind == LIFE || kind == THANKS || kind == GIFT)
         return Value::object({{"type", "life"}, {"count", 1}});
     return kind == COIN ? Value::object({{"type", "coins"}, {"count", COINS_IN_A_GIFT}}) : Value();
@@ -31,21 +33,10 @@ bool removeLetter(const Value& letters, const std::string& sender, int kind) {
     return false;
 }
 
-/// A mailbox holds one letter of a kind from each sender: the game shows no more than that.
 void send(Command& command) {
     const int kind = Value(required(command.params, "request_id")).toInt();
-    for (const std::string& receiver : command.idsIn("uids")) {
-        const Value letters = mailOf(command.accounts.of(receiver), command.now);
-        removeLetter(letters, command.userId, kind);
-        letters.push(Value::object({{"user_id", command.userId},
-                                    {"request_id", kind},
-                                    {"value", command.params["value"].toText()},
-                                    {"count", 1},
-                                    {"message", command.params["message"].toText()},
-                                    {"soc_request_id", command.params["soc_request_id"].toText()},
-                                    {"last_days_visit", 0},
-                                    {"exp_time", command.now + LETTER_SECONDS}}));
-    }
+    for (const std::string& receiver : command.idsIn("uids"))
+        deliver(command.accounts.of(receiver), command.userId, kind, command.params, command.now);
 }
 
 void accept(Command& command) {
@@ -56,11 +47,24 @@ void accept(Command& command) {
         command.reply.set("mail_rewards", Value::list({reward}));
 }
 
+} // namespace
+
+void deliver(const Value& account, const std::string& sender, int kind, const Value& details, int64_t now) {
+    const Value letters = mailOf(account, now);
+    removeLetter(letters, sender, kind);
+    letters.push(Value::object({{"user_id", sender},
+                                {"request_id", kind},
+                                {"value", details["value"].toText()},
+                                {"count", 1},
+                                {"message", details["message"].toText()},
+                                {"soc_request_id", details["soc_request_id"].toText()},
+                                {"last_days_visit", 0},
+                                {"exp_time", now + LETTER_SECONDS}}));
+}
+
 void tellMail(Command& command) {
     command.reply.set("mail_in", mailOf(command.account, command.now));
 }
-
-} // namespace
 
 void addMail(GameServer& server) {
     server.on("request_friends", send);

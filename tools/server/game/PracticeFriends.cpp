@@ -1,0 +1,111 @@
+// The made-up friends of the practice network. They have accounts like everybody else; this plays for them.
+#include "engine/formats/Json.h"
+#include "engine/formats/Zip.h"
+#include "tools/server/game/GameServer.h"
+#include "tools/server/game/Mail.h"
+
+#include <algorithm>
+
+namespace backend {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int64_t DAY_SECONDS = 24 * 60 * 60;
+constexpr int LOGIN_BONUS = 10; ///< coins, as the login buttons promise
+constexpr int FIRST_OF_MIREL = 1001;
+constexpr double LUCK = 0.25; ///< how far a score strays from a friend's skill
+/// What comes on each day that the player does, each from another friend.
+constexpr int DAILY_LETTERS[] = {Kind::ASK_LIFE, Kind::COIN, Kind::LIFE, Kind::GIFT, Kind::GIFT};
+
+/// Those who play; none unless the command is the practice player's.
+std::vector<Value> friendsOf(const Command& command) {
+    const std::string file = readFile(fs::path(command.settings.dataFolder) / "practice/people.json").value_or("");
+    std::vector<Value> playing;
+    bool isPracticePlayer = false;
+    for (const Value& person : eng::tryParseJson(file).value_or(Value()).items()) {
+        isPracticePlayer |= person["me"].truthy() && person["id"] == command.userId;
+        if (person.has("mirel_level"))
+            playing.push_back(person);
+    }
+    return isPracticePlayer ? playing : std::vector<Value>();
+}
+
+Value shippedLevels(const Settings& settings) {
+    const eng::Zip pack(eng::toBytes(readFile(fs::path(settings.dataFolder) / "config/config.zip").value()));
+    return eng::parseJson(pack.text("config/levels_android.json").value());
+}
+
+/// The same on every day, and between the level's first star and a little beyond its third.
+int scoreOf(const Value& person, int level, const Value& stars) {
+    constexpr int STEPS = 11;
+    const double luck = (person["id"].toInt() * 7 + level * 5) % STEPS * 2.0 / (STEPS - 1) - 1;
+    const double share = std::max(0.0, person["skill"].toNumber() + luck * LUCK);
+    return Value(stars[0].toNumber() + share * (stars[2].toNumber() - stars[0].toNumber())).toInt();
+}
+
+Value saveOf(const Value& person, const Value& levels) {
+    const Value won = Value::list();
+    for (const auto& [key, description] : levels.entries())
+        if (const int level = Value(key).toInt(); level < person[level < FIRST_OF_MIREL ? "level" : "mirel_level"].toInt())
+            won.push(Value::object({{"level_id", level}, {"score", scoreOf(person, level, description["scoreTargets"])}}));
+    return Value::object(
+        {{"user", Value::object({{"level", person["level"]}, {"mirel_level", person["mirel_level"]}})}, {"levels", won}});
+}
+
+void writeDailyLetters(Command& command, const std::vector<Value>& friends) {
+    const int64_t today = command.now / DAY_SECONDS;
+    if (command.account["written_to"].toInt64() >= today)
+        return;
+    command.account.set("written_to", today);
+    for (size_t turn = today; const int kind : DAILY_LETTERS)
+        deliver(command.account, friends[turn++ % friends.size()]["id"].toText(), kind, Value::object({{"value", 1}}),
+                command.now);
+}
+
+/// The coins and the mark "SOCUID" reach the device's save together, so a reply that is lost costs nothing.
+void payLoginBonus(Command& command) {
+    const Value user = command.account["save"]["user"];
+    if (!user.isObject() || user["SOCUID"].truthy())
+        return;
+    user.set("SOCUID", command.userId).set("coins", user["coins"].toNumber() + LOGIN_BONUS);
+    if (!command.deviceIsBehind) // else it is told the whole save
+        command.reply.set("user", Value::object({{"SOCUID", user["SOCUID"]}, {"coins", user["coins"]}}));
+}
+
+void welcome(Command& command) {
+    const std::vector<Value> friends = friendsOf(command);
+    if (friends.empty())
+        return;
+    const Value levels = shippedLevels(command.settings), vips = Value::list();
+    for (const Value& person : friends) {
+        command.accounts.of(person["id"].toText()).set("save", saveOf(person, levels));
+        if (person["vip"].truthy())
+            vips.push(Value::object({{"user_id", person["id"]}}));
+    }
+    command.reply.set("vip_friends", vips);
+    writeDailyLetters(command, friends);
+    payLoginBonus(command);
+}
+
+/// No client ever fetches its mail, so the lives come with the reply.
+void answerRequestForLives(Command& command) {
+    if (command.params["request_id"].toInt() != Kind::ASK_LIFE)
+        return;
+    const std::vector<std::string> asked = command.idsIn("uids");
+    for (const Value& person : friendsOf(command)) {
+        if (std::ranges::count(asked, person["id"].toText()) == 0)
+            continue;
+        deliver(command.account, person["id"].toText(), Kind::LIFE, Value::object({{"value", 1}}), command.now);
+        tellMail(command);
+    }
+}
+
+} // namespace
+
+void addPracticeFriends(GameServer& server) {
+    server.on("auth", welcome);
+    server.on("request_friends", answerRequestForLives);
+}
+
+} // namespace backend
