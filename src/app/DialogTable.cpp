@@ -43,6 +43,12 @@
 #include "shop/rewards/PopupWheel2.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 // Friends.
+#include "friends/PopupNews.h"
+#include "friends/login/PopupFBLogin.h"
+#include "friends/login/PopupFacebookConnect.h"
+#include "friends/mail/PopupMail.h"
+#include "friends/requests/PopupAskLifes.h"
+#include "friends/requests/PopupInviteFriends.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
 // Mines and buildings.
 #include "ui/dialogs/requests/MineDialogs.h"
@@ -108,6 +114,12 @@ void installDialogTable() {
         DialogRow::of<PopupStarterPack>(Dialogs::PopupStarterPack),
 
         // Friends.
+        DialogRow::of<PopupFBLogin>(Dialogs::PopupFBLogin),
+        DialogRow::of<PopupFacebookConnect>(Dialogs::PopupFacebookConnect),
+        DialogRow::of<PopupMail>(Dialogs::PopupMail),
+        DialogRow::of<PopupAskLifes>(Dialogs::PopupAskLifes),
+        DialogRow::of<PopupInviteFriends>(Dialogs::PopupInviteFriends),
+        DialogRow::of<PopupNews>(Dialogs::PopupNews),
 
         // Mines and buildings.
 

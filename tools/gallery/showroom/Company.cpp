@@ -1,12 +1,16 @@
 #include "showroom/Company.h"
 
 #include "core/net/NetworkChecker.h"
+#include "engine/formats/Json.h"
+#include "engine/io/Files.h"
 #include "engine/net/Http.h"
 #include "engine/net/HttpEvent.h"
 #include "engine/time/Run.h"
 #include "player/User.h"
 #include "social/friends/FriendsManager.h"
+#include "social/mail/UserMail.h"
 #include "state/CurrentNetwork.h"
+#include "state/ServerClock.h"
 #include "state/ServerSettings.h"
 
 namespace game::Showroom {
@@ -14,6 +18,7 @@ namespace game::Showroom {
 namespace {
 
 constexpr char PROBE[] = "http://showroom.test/ping";
+constexpr char PICTURES[] = "http://showroom.test/";
 constexpr char BACKEND[] = "http://showroom.test/mobile";
 
 Ref<SocApiUser> profileOf(const Friend& person) {
@@ -56,6 +61,35 @@ void joinFriends(int level) {
     joinFriends(
         level,
         {{"Anna", 148, true}, {"Maximilian", 131}, {ME, 120}, {"Лев", 96}, {"Mia", 82}, {"Noor"}, {"Otto"}, {"Pia"}});
+}
+
+void joinPracticeFriends() {
+    joinFriends(0, {});
+    for (const Value& person : parseJson(asText(*files().read("practice/people.json", Root::Install))).items()) {
+        const Ref<SocApiUser> profile = profileOf({person["first_name"].toText(), 0, person["vip"].truthy()});
+        const std::string file = "practice/" + person["picture"].toText() + ".png";
+        profile->last_name = person["last_name"].toText();
+        profile->photo = PICTURES + file;
+        servePicture(profile->photo, file);
+        if (person["me"].truthy())
+            player().setSocApiUser(profile);
+        else
+            FriendsManager::instance().addFriend(profile, person.has("mirel_level"));
+    }
+}
+
+void receive(const std::vector<Letter>& letters) {
+    const Value records = Value::list();
+    for (const Letter& letter : letters)
+        records.push(Value::object({{"user_id", letter.sender},
+                                    {"request_id", letter.kind},
+                                    {"value", letter.value},
+                                    {"exp_time", ServerClock::getUnixTime() + letter.seconds}}));
+    UserMail::setInMail(records);
+}
+
+void servePicture(const std::string& address, const std::string& file) {
+    http().route(address, HttpReply{.body = files().read(file, Root::Install).value()});
 }
 
 } // namespace game::Showroom

@@ -21,5 +21,18 @@ void setOnline(bool online = true);
 void joinFriends(int level, const std::vector<Friend>& friends);
 /// The same with seven friends, of whom four have a score beside the player's.
 void joinFriends(int level);
+/// The same with the people of the practice network and their pictures. Here their first names are their ids.
+void joinPracticeFriends();
+
+struct Letter {
+    std::string sender;
+    int kind; ///< see FriendRequest
+    std::string value = "1";
+    int seconds = 20 * 60 * 60; ///< until it runs out
+};
+/// Replaces the player's mail.
+void receive(const std::vector<Letter>& letters);
+/// Answers all addresses that begin like this with an installed file.
+void servePicture(const std::string& address, const std::string& file);
 
 } // namespace game::Showroom

@@ -6,14 +6,17 @@ namespace backend {
 namespace {
 
 constexpr int64_t LETTER_SECONDS = 7 * 24 * 60 * 60;
-constexpr int COINS_IN_A_GIFT = 1;
+constexpr int COINS_IN_A_LETTER = 1;
+constexpr int COINS_IN_A_GIFT = 3; ///< no life: a gift can be opened with full lives too
 
 /// What accepting a letter gives, by the kind of request. The other kinds ask for something.
 Value rewardOf(int kind) {
     using namespace Kind;
-    if (kind == LIFE || kind == THANKS || kind == GIFT)
+    if (kind == LIFE || kind == THANKS)
         return Value::object({{"type", "life"}, {"count", 1}});
-    return kind == COIN ? Value::object({{"type", "coins"}, {"count", COINS_IN_A_GIFT}}) : Value();
+    if (kind == COIN || kind == GIFT)
+        return Value::object({{"type", "coins"}, {"count", kind == GIFT ? COINS_IN_A_GIFT : COINS_IN_A_LETTER}});
+    return {};
 }
 
 /// The letters of an account, after those that have run out are gone.

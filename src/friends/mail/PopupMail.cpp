@@ -1,0 +1,82 @@
+#include "friends/mail/PopupMail.h"
+
+#include "core/events/EventManager.h"
+#include "core/events/GameEvent.h"
+#include "friends/mail/MailItemRenderer.h"
+#include "player/User.h"
+#include "social/FriendRequest.h"
+#include "social/mail/UserMail.h"
+#include "state/CurrentNetwork.h"
+#include "ui/controls/ConnectButton.h"
+#include "ui/lists/List.h"
+
+namespace game {
+namespace {
+
+constexpr int ROWS = 4;
+constexpr int ROW_GAP = 5;
+constexpr double SWIPE = 15;
+constexpr int FIRST_LEVEL_WITH_GIFTS = 1003;
+constexpr int UNLISTED_KIND = 1004;
+
+bool isUnlisted(const Ref<UserMailData>& entry) {
+    if (entry->request_id == FriendRequest::FRIEND_REQUEST_SEND_GIFT)
+        return player().mirel_level() < FIRST_LEVEL_WITH_GIFTS;
+    return entry->request_id == UNLISTED_KIND;
+}
+
+} // namespace
+
+PopupMail::PopupMail() : KitDialog({.pack = DialogPacks::SUNDRY, .node = "PopupMail"}) {}
+
+PopupMail::~PopupMail() = default;
+
+void PopupMail::onConstructComplete() {
+    button(
+        "BtnCloseViolet", [this] { onCloseCallback(); }, Click::Heard);
+    makeList();
+    setToken("tfTitle", "email_title");
+    setToken("tfNoMail", "not_email");
+    showNode("tfNoMail", false);
+    showLogin(CurrentNetwork::isNO());
+    initMail();
+
+    EventManager::add(GameEvent::GAME_LIFE_CHANGED, this, [this] { _list->refreshDataProvider(true); });
+    EventManager::add(UserMail::MAIL_DELETED, this, &PopupMail::initMail);
+    // A reply replaces all entries; the old ones no longer count down.
+    EventManager::add(GameEvent::UPDATE_MAIL_COUNT, this, [this] {
+        if (_mail != UserMail::getInMail())
+            initMail();
+    });
+    KitDialog::onConstructComplete();
+}
+
+void PopupMail::makeList() {
+    _list = make<List>(&node("ContainerItems"), rowsOf<MailItemRenderer>(), List::VERTICAL);
+    _list->setVgap(ROW_GAP);
+    _list->setSize(_list->width(), ROWS * (_list->itemHeight() + ROW_GAP));
+    _list->setUseTouchScroll(true);
+    _list->touchScrollThreshold = SWIPE;
+    node("ContainerItems").setTouchable(!CurrentNetwork::isNO());
+}
+
+void PopupMail::showLogin(bool visible) {
+    lockable(connectButton("BtnLogin", "connect_btn"));
+    for (const char* name : {"IconGiftHeartMail", "BackElementCompanign", "BtnLogin"})
+        showNode(name, visible);
+    if (findNode("tfSocialLogin"))
+        setToken("tfSocialLogin", "mail_login")->setVisible(visible);
+}
+
+void PopupMail::initMail() {
+    _mail = UserMail::getInMail();
+    if (CurrentNetwork::isNO())
+        return;
+    std::vector<Ref<UserMailData>> rows = _mail;
+    std::erase_if(rows, isUnlisted);
+    showNode("tfNoMail", rows.empty());
+    _list->setDataProvider(rows);
+    _list->updateDataProvider();
+}
+
+} // namespace game

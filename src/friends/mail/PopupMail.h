@@ -1,0 +1,28 @@
+#pragma once
+
+#include "social/mail/UserMailData.h"
+#include "widgets/dialog/KitDialog.h"
+
+namespace game {
+
+class List;
+
+/// The letters of friends, four to a page. A player without a social network is asked to log in instead.
+class PopupMail : public KitDialog {
+public:
+    PopupMail();
+    ~PopupMail() override;
+
+    /// Makes the rows anew from the incoming mail. The dialog does that itself whenever the mail changes.
+    void initMail();
+
+private:
+    void onConstructComplete() override;
+    void makeList();
+    void showLogin(bool visible);
+
+    Ref<List> _list;
+    std::vector<Ref<UserMailData>> _mail; ///< that the rows were made from
+};
+
+} // namespace game

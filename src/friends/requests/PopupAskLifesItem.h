@@ -1,0 +1,24 @@
+#pragma once
+
+#include "friends/requests/FriendCell.h"
+
+namespace game {
+
+/// A friend who can be asked for a life. On Facebook a tap ticks them; elsewhere it asks them at once.
+class PopupAskLifesItem : public FriendCell {
+public:
+    PopupAskLifesItem();
+
+    /// Whoever was invited is not asked for anything else either.
+    static bool isFriendAllowedForRequest(const SocApiUser* user, int kind);
+
+private:
+    void onConstructComplete() override;
+    void showItem() override;
+    bool mayBeAsked() const override;
+    void onTap() override;
+
+    Ref<DisplayObject> _vip;
+};
+
+} // namespace game
