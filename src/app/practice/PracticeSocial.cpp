@@ -2,13 +2,14 @@
 
 #include "core/config/IpManager.h"
 #include "core/net/NetworkChecker.h"
+#include "core/net/Reason.h"
 #include "core/text/LangManager.h"
 #include "core/util/Texts.h"
 #include "engine/formats/Json.h"
 #include "engine/io/Files.h"
-#include "engine/services/Alerts.h"
 #include "engine/time/Clock.h"
 #include "state/SharedManager.h"
+#include "widgets/dialog/MessageCard.h"
 
 namespace game {
 namespace {
@@ -58,16 +59,21 @@ PracticeSocial::PracticeSocial() {
 
 Promise<Social::Session> PracticeSocial::login(const std::vector<std::string>& permissions) {
     const Deferred<Session> session;
-    const auto grant = [session, permissions] {
+    const auto onAnswer = [session, permissions](bool yes) {
+        if (!yes)
+            return session.reject(Reason::CANCEL);
         SharedManager::setSetting(STORE, PERMISSIONS, Value::listOf(permissions));
         session.resolve({"practice"});
     };
     if (grantedPermissions().isList())
-        grant();
+        onAnswer(true);
     else
-        alert("Practice network",
-              "This login is make-believe. You play as Robin, among made-up friends, and nothing leaves this computer.",
-              "OK", grant);
+        MessageCard::show({.title = LangManager::get("practice_login_title"),
+                           .headline = LangManager::get("connect_fb_1"),
+                           .text = LangManager::get("practice_login_text"),
+                           .yes = LangManager::get("practice_yes_btn"),
+                           .no = LangManager::get("practice_no_btn")},
+                          onAnswer);
     return session.promise();
 }
 

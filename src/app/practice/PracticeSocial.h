@@ -5,14 +5,14 @@
 
 namespace game {
 
-/// A make-believe social network for the desktop, which has no real one. Its people are those of "practice/people.json":
-/// always the same player, and friends for whom mirel-server plays. Nothing that is sent or posted goes anywhere.
+/// A make-believe social network for the desktop, which has no real one. Its people are those of
+/// "practice/people.json": always the same player, and friends for whom mirel-server plays; it has their pictures too.
+/// Nothing that is sent or posted goes anywhere.
 ///
-/// A login says so in an alert, and lasts until the logout, also over a restart. All else needs the login and, as a
+/// A login says so and asks the player; it lasts until the logout, also over a restart. All else needs the login and, as a
 /// real network would, the internet.
 class PracticeSocial : public Social {
 public:
-    /// The pictures lie on the web server.
     PracticeSocial();
 
     bool supported() override { return true; }

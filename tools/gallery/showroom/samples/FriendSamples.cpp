@@ -42,7 +42,7 @@ Sample news(std::string state, const char* gift) {
 }
 
 Sample leaderboard(bool withFriends) {
-    constexpr int LEVEL = 1007;
+    static constexpr int LEVEL = 1007;
     const auto fillLists = [] {
         Showroom::joinPracticeFriends();
         const FriendsManager& friends = FriendsManager::instance();

@@ -1,4 +1,5 @@
 // Coins, lives, boosters and their sales.
+#include "app/practice/PracticeSocial.h"
 #include "app/practice/PracticeStore.h"
 #include "app/practice/PracticeVideo.h"
 #include "engine/display/Stage.h"
@@ -68,6 +69,7 @@ Samples shopSamples() {
         {Dialogs::PopupBuyCoins({}), "", newPlayer},
         {Dialogs::PopupBuyCoins({}), "payer in a sale", payerInASale},
         card("MessageCard", "practice store", [] { PracticeStore().purchase("coins_pack_2", ""); }),
+        card("MessageCard", "practice network", [] { PracticeSocial().login({}); }),
         card("MessageCard", "video watched",
              [] { Showroom::tap(DialogManager::currentDialog()->node("btnFreeVideoCoins")); }),
         card("PracticeFilm", "", [] { make<PracticeVideo>()->show(""); }),
