@@ -50,8 +50,8 @@ void PopupNews::fillPage() {
         if (picture)
             showBanner(*picture);
     };
-    ImageLoaderA::addLoading(concat(IpManager::serverURL(), "/assets/posting/600/", news["banner"].toText(), ".jpg?rev=0"),
-                             onLoaded, this);
+    ImageLoaderA::addLoading(
+        concat(IpManager::serverURL(), "/assets/posting/600/", news["banner"].toText(), ".jpg?rev=0"), onLoaded, this);
     putPicture("ContainerIconValue", picture("present"));
     setText("tfCount", amountOf(news["gift_data"]));
 }

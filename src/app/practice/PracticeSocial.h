@@ -9,8 +9,8 @@ namespace game {
 /// "practice/people.json": always the same player, and friends for whom mirel-server plays; it has their pictures too.
 /// Nothing that is sent or posted goes anywhere.
 ///
-/// A login says so and asks the player; it lasts until the logout, also over a restart. All else needs the login and, as a
-/// real network would, the internet.
+/// A login says so and asks the player; it lasts until the logout, also over a restart. All else needs the login and,
+/// as a real network would, the internet.
 class PracticeSocial : public Social {
 public:
     PracticeSocial();

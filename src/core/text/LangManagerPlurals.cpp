@@ -2,6 +2,7 @@
 #include "core/log/SimpleLogger.h"
 #include "core/text/LangManager.h"
 #include "core/util/Texts.h"
+#include "engine/formats/Unicode.h"
 
 #include <cstdlib>
 
@@ -45,11 +46,13 @@ std::string durationWord(const DurationWords& words, int count) {
     if (lang == LangManager::JA)
         return words.japanese;
     const size_t form = russianForm(std::abs(count % 100));
+    // The texts for days have a place for the number, which stays empty here.
+    const auto word = [](const char* token) { return std::string(trimmed(LangManager::get(token, ""))); };
     if (form == 0)
-        return LangManager::get(words.one);
+        return word(words.one);
     if (lang != LangManager::RU)
-        return LangManager::get(words.many);
-    return LangManager::get(form == 1 ? words.russianFew : words.russianMany);
+        return word(words.many);
+    return word(form == 1 ? words.russianFew : words.russianMany);
 }
 
 } // namespace

@@ -57,7 +57,8 @@ bool ranksBefore(const FriendData& a, const FriendData& b) {
 } // namespace
 
 Leaderboard::Leaderboard(int levelNumber, int levelScore)
-    : GUIPart(TesselAtlas::COMMON_ATLAS_NAME, "PanelFriendsPopup"), _levelNumber(levelNumber), _levelScore(levelScore) {}
+    : GUIPart(TesselAtlas::COMMON_ATLAS_NAME, "PanelFriendsPopup"), _levelNumber(levelNumber), _levelScore(levelScore) {
+}
 
 Leaderboard::~Leaderboard() = default;
 

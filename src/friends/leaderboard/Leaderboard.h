@@ -24,7 +24,7 @@ public:
     Leaderboard(int levelNumber, int levelScore);
     ~Leaderboard() override;
 
-    /// Fills the list unless it has rows already.
+    /// Fills the list unless it has rows already, or the server has not told of the level yet.
     void update();
     /// Features a friend when none is yet, and invites them; when that comes to nothing, another one is featured.
     void inviteFeaturedFriend();

@@ -43,10 +43,12 @@ void PopupFacebookConnect::debugReset() {
 void PopupFacebookConnect::onConstructComplete() {
     setToken("tfTitle", "accept_post_1");
     setToken("tfDiscriptionTitle", "accept_post_2");
-    setText("tfDiscription",
-            join({LangManager::get("accept_post_3"), LangManager::get("accept_post_4"), LangManager::get("accept_post_5")},
-                 "\n"));
-    labelButton("BtnAccept", {}, [] {}, Click::Silent)->setText("tfCount", LangManager::get("button_accept"));
+    setText("tfDiscription", join({LangManager::get("accept_post_3"), LangManager::get("accept_post_4"),
+                                   LangManager::get("accept_post_5")},
+                                  "\n"));
+    labelButton(
+        "BtnAccept", {}, [] {}, Click::Silent)
+        ->setText("tfCount", LangManager::get("button_accept"));
     DialogOf::onConstructComplete();
 }
 

@@ -48,7 +48,8 @@ MailWording MailWording::of(const UserMailData& entry, const std::string& name) 
     case Kind::FRIEND_REQUEST_COIN: return {text("coin_recieved"), withName(ONE_GIFT), COIN};
     case Kind::FRIEND_ACCEPTED_INVITATION: return {name, text("friend_invited_text"), COINS};
     case Kind::FRIEND_REQUEST_INVITE:
-        return {text("jammed_help_me"), withName(entry.value == "5" ? "jammed_friend_moves" : "jammed_friend_time"), GIFT};
+        return {text("jammed_help_me"), withName(entry.value == "5" ? "jammed_friend_moves" : "jammed_friend_time"),
+                GIFT};
     case Kind::FRIEND_REQUEST_SEND_GIFT: return {text("ny_gift_header"), giftText(entry, name), GIFT};
     default: // in the sender's own words, where it has any
         return {name, LangManager::hasText(entry.message) ? text(entry.message) : withName(ONE_GIFT)};

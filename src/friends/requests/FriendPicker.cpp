@@ -16,8 +16,9 @@ FriendPicker::~FriendPicker() = default;
 
 void FriendPicker::buildFrame(std::string_view sendToken, FriendsManager::List friends, int lockKind) {
     _friends = std::move(friends);
-    std::stable_partition(_friends.begin(), _friends.end(),
-                          [lockKind](SocApiUser* user) { return !FriendsLock::instance().isLocked(user->hash(), lockKind); });
+    std::stable_partition(_friends.begin(), _friends.end(), [lockKind](SocApiUser* user) {
+        return !FriendsLock::instance().isLocked(user->hash(), lockKind);
+    });
 
     closeButton();
     _sendButton = labelButton("Button3Green2", LangManager::get(sendToken), [this] { onSendClick(); });

@@ -31,7 +31,8 @@ void PopupAskLifes::onConstructComplete() {
     buildFrame("ask_btn", FriendsManager::instance().allFriendsArr(), KIND);
     setToken("tfTitle", "ask_life_title")->setAutoScale(true);
     showNode("ElementsInviteFriends", false);
-    fill(make<TileList>(&node("ContainerItems"), COLUMNS, ROWS, rowsOf<PopupAskLifesItem>(), COLUMN_GAP, List::VERTICAL));
+    fill(make<TileList>(&node("ContainerItems"), COLUMNS, ROWS, rowsOf<PopupAskLifesItem>(), COLUMN_GAP,
+                        List::VERTICAL));
 
     if (CurrentNetwork::isFb()) {
         _allBox->setSelected(true);

@@ -66,9 +66,9 @@ void PopupInviteFriends::showTexts() {
 
 void PopupInviteFriends::makeGrid() {
     const bool portrait = DimensionManager::isPortrait();
-    const auto grid = make<TileList>(&node("ContainerItems"), portrait ? 2 : 3, portrait ? 4 : 2,
-                                     rowsOf<PopupInviteFriendsItem>(_mode), COLUMN_GAP,
-                                     portrait ? List::VERTICAL : List::HORIZONTAL);
+    const auto grid =
+        make<TileList>(&node("ContainerItems"), portrait ? 2 : 3, portrait ? 4 : 2,
+                       rowsOf<PopupInviteFriendsItem>(_mode), COLUMN_GAP, portrait ? List::VERTICAL : List::HORIZONTAL);
     grid->setMaskMargin(0, CLIP_MARGIN, 0, CLIP_MARGIN);
     grid->useGaps = false;
     fill(grid);

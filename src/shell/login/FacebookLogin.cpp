@@ -21,7 +21,8 @@ Promise<Value> askForProfile() {
             profile.reject(Reason::INTERNAL_ERROR);
     };
     make<FBGraphRequestHelper>(FBGraphRequestHelper::Handler(onEnd, nullptr))
-        ->request("/me", "GET", Value::object({{"fields", "id,first_name,last_name,locale,picture,token_for_business"}}));
+        ->request("/me", "GET",
+                  Value::object({{"fields", "id,first_name,last_name,locale,picture,token_for_business"}}));
     return profile.promise();
 }
 

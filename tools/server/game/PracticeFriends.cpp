@@ -47,10 +47,12 @@ int scoreOf(const Value& person, int level, const Value& stars) {
 Value saveOf(const Value& person, const Value& levels) {
     const Value won = Value::list();
     for (const auto& [key, description] : levels.entries())
-        if (const int level = Value(key).toInt(); level < person[level < FIRST_OF_MIREL ? "level" : "mirel_level"].toInt())
-            won.push(Value::object({{"level_id", level}, {"score", scoreOf(person, level, description["scoreTargets"])}}));
-    return Value::object(
-        {{"user", Value::object({{"level", person["level"]}, {"mirel_level", person["mirel_level"]}})}, {"levels", won}});
+        if (const int level = Value(key).toInt();
+            level < person[level < FIRST_OF_MIREL ? "level" : "mirel_level"].toInt())
+            won.push(
+                Value::object({{"level_id", level}, {"score", scoreOf(person, level, description["scoreTargets"])}}));
+    return Value::object({{"user", Value::object({{"level", person["level"]}, {"mirel_level", person["mirel_level"]}})},
+                          {"levels", won}});
 }
 
 void writeDailyLetters(Command& command, const std::vector<Value>& friends) {

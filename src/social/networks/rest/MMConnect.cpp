@@ -109,8 +109,8 @@ void MMConnect::connect(Callback<const std::optional<std::string>&> callback) {
         return self.finish(std::nullopt);
     }
     self.visit = make<WebVisit>(WebVisit::Plan{
-        .address = concat(host, "/oauth/authorize?client_id=", app_id(), "&response_type=token&display=mobile&scope=",
-                          scope, "&redirect_uri=", successPage()),
+        .address = concat(host, "/oauth/authorize?client_id=", app_id(),
+                          "&response_type=token&display=mobile&scope=", scope, "&redirect_uri=", successPage()),
         .guard = host + "/oauth/",
         .onLocation = [](const std::string& location) { connector().onLocation(location); },
         .onLost = [] { connector().finish(std::nullopt); }});

@@ -27,7 +27,11 @@ Value errorIn(const Value& reply) {
 
 void RestNetwork::ask(const std::string& method, const Value& parameters, std::function<void(const Value&)> onReply) {
     const RestQueue::OnReply answer(std::move(onReply), this);
-    _api(method, parameters, answer, {[answer](const Value& body) { answer(Value::object({{"error", errorIn(body)}})); }, this});
+    _api(method, parameters, answer,
+         {[answer](const Value& body) {
+              answer(Value::object({{"error", errorIn(body)}}));
+          },
+          this});
 }
 
 void RestNetwork::logUnlessList(const char* step, const Value& reply) const {
@@ -37,9 +41,8 @@ void RestNetwork::logUnlessList(const char* step, const Value& reply) const {
 }
 
 void RestNetwork::getAppFriends(OnProfiles callback) {
-    ask("friends.getAppUsers", {}, [this, callback](const Value& reply) {
-        getProfiles(idsIn(appUsersIn(reply)), callback);
-    });
+    ask("friends.getAppUsers", {},
+        [this, callback](const Value& reply) { getProfiles(idsIn(appUsersIn(reply)), callback); });
 }
 
 void RestNetwork::getAllFriends(OnProfiles callback) {

@@ -13,7 +13,8 @@ void WebVisit::made() {
     WebBrowser::setCheckURL(_plan.guard);
     Dispatcher& view = *WebBrowser::swv();
     _view = &view;
-    view.on(WebBrowser::LOCATION_CHANGE, this, [this](Event& event) { _plan.onLocation(*event.dataAs<std::string>()); });
+    view.on(WebBrowser::LOCATION_CHANGE, this,
+            [this](Event& event) { _plan.onLocation(*event.dataAs<std::string>()); });
     view.on(WebBrowser::ERROR, this, &WebVisit::lose);
     WebBrowser::dispatcher().on(WebBrowser::WEB_BROWSER_CLOSED, this, &WebVisit::lose);
     WebBrowser::load(_plan.address);

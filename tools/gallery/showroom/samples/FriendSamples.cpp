@@ -1,9 +1,10 @@
 // Login, mail and asking friends.
+#include "core/config/Config.h"
 #include "core/config/IpManager.h"
 #include "engine/formats/Json.h"
 #include "engine/time/Run.h"
 #include "friends/leaderboard/Leaderboard.h"
-#include "player/User.h"
+#include "rules/LevelParams.h"
 #include "showroom/Company.h"
 #include "showroom/Sample.h"
 #include "social/FriendRequest.h"
@@ -30,15 +31,17 @@ Sample mail(std::string state, std::vector<Showroom::Letter> letters) {
 void askedSomeAlready() {
     Showroom::joinPracticeFriends();
     Showroom::changeUser({{"life", 0}});
-    FriendsLock::instance().addToLock("Leo", Kind::FRIEND_REQUEST_INVITE);
-    FriendsLock::instance().addToLock("Mia", Kind::FRIEND_REQUEST_INVITE);
+    for (const char* name : {"Leo", "Mia"})
+        FriendsLock::instance().addToLock(FriendsManager::instance().getFriendById(name)->hash(),
+                                          Kind::FRIEND_REQUEST_INVITE);
 }
 
 Sample news(std::string state, const char* gift) {
     const Value record = parseJson(concat(R"({"banner": "spring", "post": "DAILY", "gift_data": )", gift, "}"));
-    return {Dialogs::PopupNews({record}), std::move(state),
-            [] { Showroom::servePicture(IpManager::serverURL() + "/assets/posting/", "practice/greta.png"); },
-            [](DisplayObject&) { step(400); }};
+    return {Dialogs::PopupNews({record}), std::move(state), [] {
+                Config::setSetting("HTTP_SERVER", "showroom.test");
+                Showroom::servePicture(IpManager::serverURL() + "/assets/posting/", "practice/greta.png");
+            }};
 }
 
 Sample leaderboard(bool withFriends) {
@@ -52,8 +55,8 @@ Sample leaderboard(bool withFriends) {
             LEVEL, parseJson(R"([{"user_id": "Yuki", "score": 190}, {"user_id": "Otto", "score": 131}])"));
     };
     const auto open = [] {
+        LevelParams::addLevelData(LEVEL, Value::object({{"id", LEVEL}}));
         const auto panel = make<Leaderboard>(LEVEL, 150);
-        panel->setName("Leaderboard");
         panel->setPosition(360, 150);
         Root3d::instance().add(panel);
         step(100);
@@ -62,8 +65,7 @@ Sample leaderboard(bool withFriends) {
     return {.state = withFriends ? "friends" : "alone",
             .before = withFriends ? +fillLists : nullptr,
             .screen = "Leaderboard",
-            .open = open,
-            .close = [] { Root3d::instance().find("Leaderboard")->dispose(); }};
+            .open = open};
 }
 
 } // namespace
