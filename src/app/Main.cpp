@@ -272,11 +272,22 @@ void Main::allowAuth() {
         _options.shortcut->prepareSave();
     connectionDispatcher().on(NetworkEvent::UPDATE_USER, this, &Main::update_user);
     once(EventManager::bus(), NetworkEvent::AUTH_OK, &Main::auth_ok);
+    if (OxaSocApi::isSoc())
+        EventManager::add(NetworkEvent::NETWORK_ERROR, this, &Main::onSocialAuthFailed);
+    Connection::auth();
+}
+
+/// The game server does not take the player of the launch's network.
+void Main::onSocialAuthFailed() {
+    EventManager::remove(NetworkEvent::NETWORK_ERROR, this, &Main::onSocialAuthFailed);
+    Connection::cancelCurrentRequests();
+    onSocialApiFailed();
     Connection::auth();
 }
 
 void Main::auth_ok() {
     log("::auth_ok");
+    EventManager::remove(NetworkEvent::NETWORK_ERROR, this, &Main::onSocialAuthFailed);
     ActionsCoins::init();
     ActionsBoosters::init();
     appState().setLoadPartProgress(Part::AUTH_OK, 1);

@@ -57,6 +57,7 @@ private:
     void onTesselAssetsLoaded();
     void initInternalConfigAndResources();
     void allowAuth();
+    void onSocialAuthFailed();
     void auth_ok();
     void gameReady();
 

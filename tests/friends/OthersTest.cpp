@@ -59,6 +59,7 @@ TEST_F(News, NamesItsGift) {
     for (const auto& [type, amount] : CASES) {
         EXPECT_EQ(open(type).field("tfCount").text(), amount);
         DialogManager::hideCurrentDialogs(true);
+        settle();
     }
 }
 

@@ -86,6 +86,7 @@ TEST_F(AskForLives, ClosesWhenTheLivesAreFullAlsoDuringItsSlide) {
     EXPECT_EQ(openDialog(), Dialogs::PopupBuyLifes);
 
     DialogManager::hideCurrentDialogs(true);
+    settle();
     Showroom::changeUser({{"life", 0}, {"life_time", ServerClock::getUnixTime()}});
     DialogManager::showDialog(Dialogs::PopupAskLifes({.dialog = Dialogs::PopupBuyLifes}));
     ASSERT_TRUE(stepUntil([] { return kit::findNode(SEND); }, 2000));
@@ -164,6 +165,7 @@ TEST_F(Invite, BringsBackItsOpenerAndAWinDialogFirst) {
         EXPECT_TRUE(DialogManager::isPending(opener.id));
         DialogManager::clearQueue();
         DialogManager::hideCurrentDialogs(true);
+        settle();
     }
 }
 

@@ -232,10 +232,12 @@ TEST_F(Start, WithoutTheLoadingArtTheSplashStillGoes) {
 }
 
 TEST_F(Start, ANetworkOfTheLaunchThatCannotBeHadGivesWayToNone) {
-    restart(kit::withPacks({.backend = Backend::Null, .arguments = {"--network=fbm"}}));
-    launch();
-    ASSERT_TRUE(handsOver());
-    EXPECT_TRUE(CurrentNetwork::isNO());
+    for (const char* argument : {"--network=fbm", "--network=okm", "--network=mmm"}) {
+        restart(kit::withPacks({.backend = Backend::Null, .arguments = {argument}}));
+        launch();
+        ASSERT_TRUE(handsOver()) << argument;
+        EXPECT_TRUE(CurrentNetwork::isNO());
+    }
 }
 
 TEST_F(Start, SpeaksTheStoredLanguageOrTheDevicesOrEnglish) {
