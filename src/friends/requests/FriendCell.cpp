@@ -40,7 +40,7 @@ void FriendCell::onConstructComplete() {
     _size = {width(), height()};
     const TesselAssets& assets = TesselAssets::instance();
     _box = make<CheckBox>(&node("CheckBox"), assets.getTexture("CheckBox"), assets.getTexture("CheckBox_002"));
-    _box->setToggle(false);
+    _box->setTouch(false);
     _photo = make<ImageLoader>(&node("FriendAvatar.ContainerImage"));
 
     _touchArea = make<HintMarker>(_size.x, _size.y, WHITE, 0);

@@ -39,6 +39,7 @@ void askedSomeAlready() {
 Sample news(std::string state, const char* gift) {
     const Value record = parseJson(concat(R"({"banner": "spring", "post": "DAILY", "gift_data": )", gift, "}"));
     return {Dialogs::PopupNews({record}), std::move(state), [] {
+                IpManager::setURL_PREFIX("http:");
                 Config::setSetting("HTTP_SERVER", "showroom.test");
                 Showroom::servePicture(IpManager::serverURL() + "/assets/posting/", "practice/greta.png");
             }};

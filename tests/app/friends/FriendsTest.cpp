@@ -1,0 +1,268 @@
+// A player's life among the made-up friends: the whole program with the practice network, by taps alone.
+#include "core/net/NetworkChecker.h"
+#include "friends/mail/MailItemRenderer.h"
+#include "kit/Gestures.h"
+#include "kit/ScreenTest.h"
+#include "player/User.h"
+#include "rules/LevelParams.h"
+#include "showroom/Inspection.h"
+#include "showroom/Showroom.h"
+#include "social/FriendRequest.h"
+#include "social/friends/FriendsLock.h"
+#include "social/friends/FriendsManager.h"
+#include "social/mail/UserMail.h"
+#include "state/CurrentNetwork.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
+#include "ui/dialogs/requests/FriendDialogs.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+#include "ui/root/BackLoading.h"
+#include "ui/root/Root3d.h"
+
+namespace game {
+namespace {
+
+using kit::Fault;
+using kit::Service;
+using Kind = FriendRequest;
+
+constexpr int COINS = 70;
+constexpr int LOGIN_BONUS = 10;
+constexpr const char* YES = "MessageCard/BtnYes";
+constexpr const char* CLOSE = "BtnCloseViolet";
+constexpr const char* ACCEPT = "BtnOkMail";
+
+class Friends : public kit::ScreenTest {
+protected:
+    void arriveAt(int level, int lives = 5) {
+        launch(Value::object({{"mirel_level", level}, {"coins", COINS}, {"life", lives}, {"isSplashShowed", true}}));
+    }
+    void launch(const Value& user = {}) {
+        kit::launchGame(servers, {.user = user, .options = {.practice = true}});
+        ASSERT_TRUE(kit::stepToFirstScreen());
+        wait();
+        closeAllBut(Dialogs::PopupDailyBonus);
+    }
+
+    /// Until the game has come to rest, also after requests that get no answer.
+    static void wait(double ms = 2500) {
+        step(ms);
+        EXPECT_TRUE(stepUntil([] { return !BackLoading::checkBackLoading() || kit::findNode(YES); }, 60'000));
+        Showroom::settle();
+    }
+    /// In the open dialog, when there is one.
+    static void touch(const std::string& path, DisplayObject* root = nullptr) {
+        if (!root && !path.starts_with("MessageCard"))
+            root = DialogManager::currentDialog();
+        EXPECT_TRUE(Showroom::tap(kit::node(path, root))) << path << " in " << openDialog().toString();
+        wait();
+    }
+    static DialogId openDialog() { return DialogManager::currentDialogClass(); }
+    static void closeAllBut(DialogId kept = {}) {
+        for (int left = 10; left > 0 && openDialog() && openDialog() != kept; --left)
+            touch(CLOSE);
+    }
+    static bool shows(std::string_view text) {
+        return std::ranges::count(Inspection::textsOf(*DialogManager::currentDialog()), text) > 0;
+    }
+
+    /// To the map, with the daily bonus taken.
+    void logIn() {
+        touch("BtnSocial");
+        touch(YES);
+        ASSERT_TRUE(CurrentNetwork::isFb());
+        closeAllBut();
+    }
+    /// Below the node; none when there is no such row.
+    static DisplayObject* rowOf(int kind, DisplayObject& node) {
+        if (const auto* row = dynamic_cast<MailItemRenderer*>(&node))
+            return row->data()->request_id == kind ? &node : nullptr;
+        if (Sprite* group = node.asSprite())
+            for (DisplayObject* child : group->children())
+                if (DisplayObject* row = rowOf(kind, *child))
+                    return row;
+        return nullptr;
+    }
+    static void answerLetter(int kind, const char* button = ACCEPT) {
+        DisplayObject* row = rowOf(kind, kit::node("ContainerItems"));
+        ASSERT_TRUE(row) << kind;
+        touch(button, row);
+    }
+    void winCurrentLevel() {
+        // With moves to spare, whose bonus beats every friend.
+        const Value entry = LevelParams::levelFile()[std::to_string(player().mirel_level())];
+        entry.set("moveLimit", 60);
+        touch(std::to_string(player().mirel_level()));
+        touch("BtnPlay");
+        ASSERT_TRUE(inLevel());
+        for (settle(); inLevel() && !openDialog();)
+            makeMove();
+        wait();
+    }
+    void comeBackOnline() {
+        servers.mendAll();
+        wait(NetworkChecker::PING_INTERVAL + 5000);
+    }
+};
+
+TEST_F(Friends, ALoginKeepsTheProgressLastsAndEndsOnTheOlderSave) {
+    arriveAt(1013);
+    touch("BtnSocial");
+    touch("MessageCard/BtnNo");
+    EXPECT_TRUE(CurrentNetwork::isNO());
+
+    touch("BtnSocial");
+    touch(YES);
+    EXPECT_EQ(player().socData()->first_name, "Robin");
+    EXPECT_EQ(player().mirel_level(), 1013);
+    EXPECT_EQ(player().coins(), COINS + LOGIN_BONUS);
+    ASSERT_EQ(openDialog(), Dialogs::PopupDailyBonus);
+    touch("ButtonTake");
+    const int coins = player().coins();
+    EXPECT_GT(coins, COINS + LOGIN_BONUS);
+    closeAllBut();
+    EXPECT_EQ(FriendsManager::instance().allFriends().size(), 12u);
+    EXPECT_GE(kit::node<Sprite>("friends").count(), 2);
+    for (const auto& call : servers.calls(Service::Portraits))
+        EXPECT_EQ(call.status, 200);
+
+    restart();
+    launch();
+    EXPECT_TRUE(CurrentNetwork::isFb());
+    EXPECT_FALSE(openDialog() || kit::findNode(YES));
+    EXPECT_EQ(player().coins(), coins) << "neither bonus comes twice";
+
+    touch("BtnSocial");
+    EXPECT_TRUE(CurrentNetwork::isNO());
+    EXPECT_EQ(player().coins(), COINS);
+    EXPECT_EQ(UserMail::hasMail(), 0);
+    EXPECT_EQ(kit::node<Sprite>("friends").count(), 0);
+}
+
+TEST_F(Friends, LivesAndGiftsGoBothWays) {
+    arriveAt(1012, 0);
+    touch("BtnMail");
+    touch("BtnLogin");
+    touch(YES);
+    closeAllBut();
+
+    touch("BtnMail");
+    const int coins = player().coins();
+    answerLetter(Kind::FRIEND_REQUEST_SEND_GIFT);
+    EXPECT_GT(player().coins(), coins);
+    answerLetter(Kind::FRIEND_REQUEST_LIFE, "BtnSendLifeMail");
+    EXPECT_EQ(FriendsLock::instance().countOfLockedById(Kind::FRIEND_REQUEST_SEND_LIFE), 1);
+    for (const int kind : {Kind::FRIEND_REQUEST_SEND_GIFT, Kind::FRIEND_REQUEST_COIN})
+        answerLetter(kind);
+    touch(CLOSE);
+
+    touch("1012");
+    touch("BtnPlay");
+    ASSERT_EQ(openDialog(), Dialogs::PopupBuyLifes);
+    touch("BtnGreenSmall");
+    touch("Button3Green2");
+    EXPECT_EQ(openDialog(), Dialogs::PopupBuyLifes);
+    EXPECT_EQ(UserMail::hasMail(), 8) << "all who play answer";
+    closeAllBut();
+
+    touch("BtnMail");
+    for (int lives = 1; lives <= 5; ++lives) {
+        answerLetter(Kind::FRIEND_REQUEST_SEND_LIFE);
+        EXPECT_EQ(player().life(), lives);
+    }
+    EXPECT_EQ(UserMail::hasMail(), 3);
+}
+
+TEST_F(Friends, TheStripShowsScoresSendsALifeAndLeadsToTheInvitationAndBack) {
+    arriveAt(1012);
+    logIn();
+    touch("1012");
+    EXPECT_TRUE(shows("Amara"));
+    touch("IconSendHeartTop");
+    EXPECT_EQ(FriendsLock::instance().countOfLockedById(Kind::FRIEND_REQUEST_SEND_LIFE), 1);
+    touch("BtnInviteGreen");
+    EXPECT_TRUE(shows("Mateo") && !shows("Amara"));
+    touch("Button3Green2");
+    EXPECT_EQ(FriendsLock::instance().countOfLockedById(Kind::FRIEND_REQUEST_INVITE), 4);
+    EXPECT_EQ(openDialog(), Dialogs::PopupLevelStart);
+}
+
+TEST_F(Friends, AWinBeatsRecordsAndOvertakesAFriend) {
+    arriveAt(1011); // where Leo stands
+    logIn();
+    std::vector<std::string> shown;
+    for (int wins = 0; wins < 2; ++wins) {
+        winCurrentLevel();
+        for (int left = 10; left > 0 && openDialog(); --left) {
+            shown.push_back(openDialog().toString());
+            const bool boasts =
+                openDialog() == Dialogs::PopupBeatRecord || openDialog() == Dialogs::PopupBeatFriendProgress;
+            touch(boasts ? "BtnTell" : CLOSE);
+        }
+    }
+    EXPECT_THAT(shown, testing::IsSupersetOf({"PopupBeatRecord", "PopupBeatFriendProgress"}));
+    EXPECT_EQ(servers.account("7000")["save"]["user"]["mirel_level"], 1013);
+}
+
+class LostConnection : public Friends, public testing::WithParamInterface<Fault> {};
+
+INSTANTIATE_TEST_SUITE_P(Friends, LostConnection, testing::Values(Fault::Down, Fault::Silence, Fault::LostAnswer),
+                         testing::PrintToStringParamName());
+
+TEST_P(LostConnection, DuringTheLoginLeavesThePlayerAsBeforeAndTheBonusOwed) {
+    arriveAt(1012);
+    touch("BtnSocial");
+    servers.failAll(GetParam());
+    touch(YES);
+    wait(60'000);
+    EXPECT_TRUE(CurrentNetwork::isNO() && Root3d::instance().touchable());
+    EXPECT_EQ(player().coins(), COINS);
+
+    comeBackOnline();
+    closeAllBut();
+    touch("BtnSocial");
+    EXPECT_TRUE(CurrentNetwork::isFb());
+    EXPECT_EQ(player().coins(), COINS + LOGIN_BONUS);
+}
+
+TEST_P(LostConnection, NeverHoldsThePlayerInADialog) {
+    arriveAt(1014, 1); // where Otto stands
+    touch("BtnSocial");
+    touch(YES);
+    // The probe still gets through, so each request is really made.
+    servers.fail(Service::GameServer, GetParam());
+    const auto tryOut = [](const char* path) {
+        touch(path);
+        wait(60'000);
+    };
+    tryOut("ButtonTake");
+    tryOut(CLOSE);
+    closeAllBut();
+
+    touch("BtnMail");
+    answerLetter(Kind::FRIEND_REQUEST_COIN);
+    answerLetter(Kind::FRIEND_REQUEST_LIFE, "BtnSendLifeMail");
+    wait(120'000);
+    closeAllBut();
+    touch("BtnSocialUserAdd");
+    tryOut("Button3Green2");
+    closeAllBut(); // a minute without a touch brings the invitation again
+
+    winCurrentLevel();
+    servers.failAll(GetParam());
+    wait(30'000);
+    closeAllBut();
+    EXPECT_FALSE(openDialog());
+    EXPECT_EQ(player().mirel_level(), 1015);
+
+    // The next start brings the win to the server.
+    servers.mendAll();
+    restart();
+    launch();
+    EXPECT_TRUE(CurrentNetwork::isFb());
+    EXPECT_EQ(servers.account("7000")["save"]["user"]["mirel_level"], 1015);
+}
+
+} // namespace
+} // namespace game
