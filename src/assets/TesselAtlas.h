@@ -63,6 +63,7 @@ inline constexpr char SKELETON_MATCH_T_YELLOW[] = "YellowMatchT";
 // Super elements.
 inline constexpr char SKELETON_BLUE5_METEOR[] = "Blue5ActionMeteor";
 inline constexpr char SKELETON_BLUE5_CURSOR[] = "Blue5ActionCursor";
+inline constexpr char SKELETON_FLOURISHES[] = "Flourishes";
 inline constexpr char SKELETON_RED5_EXPLOSION[] = "Red5Explosion";
 inline constexpr char SKELETON_SUPER_PURPPLE_START[] = "Purpple5Start";
 inline constexpr char SKELETON_SUPER_PURPPLE_ACTION[] = "Purpple5Action";

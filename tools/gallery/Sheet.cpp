@@ -12,7 +12,6 @@
 namespace game {
 namespace {
 
-constexpr int GAP = 2;
 constexpr double CAPTION_SIZE = 15;
 
 } // namespace

@@ -13,6 +13,7 @@ public:
     static constexpr Color GROUND = 0x22154A;
     static constexpr Color CELL = 0x43336D;
     static constexpr int CAPTION_HEIGHT = 20;
+    static constexpr int GAP = 2; ///< is taken from each tile
 
     Sheet(int columns, int tileSize) : Sheet(columns, tileSize, tileSize) {}
     Sheet(int columns, int tileWidth, int tileHeight)

@@ -6,11 +6,13 @@
 // gallery --colour=Blue     of what comes in six colours, only this one
 //
 // gallery dialogs [--language L] [NAME]...   every dialog and screen, or those whose names begin so, with sample data
+// gallery play [--from=S] [--to=S] [--pictures=N] [NAME]...   films of real play on the level screen
 #include "Gallery.h"
 
 #include "DialogGallery.h"
 #include "core/text/LangManager.h"
 #include "engine/time/Run.h"
+#include "play/PlayGallery.h"
 
 #include <iostream>
 
@@ -19,7 +21,8 @@ using namespace game;
 namespace {
 
 constexpr char USAGE[] = "Usage: gallery [--colour=NAME] [FAMILY | PACK | board]...\n"
-                         "       gallery dialogs [--language L] [NAME]...";
+                         "       gallery dialogs [--language L] [NAME]...\n"
+                         "       gallery play [--from=SECONDS] [--to=SECONDS] [--pictures=N] [NAME]...";
 
 bool drawDialogs(std::span<char*> arguments) {
     constexpr std::string_view LANGUAGE_OPTION = "--language=";
@@ -40,11 +43,31 @@ bool drawDialogs(std::span<char*> arguments) {
     return gallery.draw();
 }
 
+bool drawPlays(std::span<char*> arguments) {
+    PlayGallery gallery{.dataFolder = SOURCE_FOLDER "/build/data", .folder = SOURCE_FOLDER "/build/gallery/play"};
+    for (const std::string argument : arguments) {
+        const std::string value = argument.substr(argument.find('=') + 1);
+        if (argument.starts_with("--from="))
+            gallery.from = std::stod(value);
+        else if (argument.starts_with("--to="))
+            gallery.to = std::stod(value);
+        else if (argument.starts_with("--pictures="))
+            gallery.pictures = std::max(1, std::stoi(value));
+        else if (!argument.starts_with('-'))
+            gallery.names.emplace(argument);
+        else
+            throw Error(USAGE);
+    }
+    return gallery.draw();
+}
+
 } // namespace
 
 int main(int count, char** arguments) try {
     if (count > 1 && std::string_view(arguments[1]) == "dialogs")
         return drawDialogs({arguments + 2, arguments + count}) ? 0 : 1;
+    if (count > 1 && std::string_view(arguments[1]) == "play")
+        return drawPlays({arguments + 2, arguments + count}) ? 0 : 1;
 
     constexpr std::string_view COLOUR_OPTION = "--colour=";
     Gallery::Choice choice;

@@ -66,6 +66,8 @@ public:
     // When it is matched or hit. A target is the top-left corner of a cell, in board pixels.
     /// When nothing is shown, `onComplete` is not called.
     virtual void playMatch3(Done onComplete = {}, bool force = false);
+    /// As it leaves the board. Only bottles shatter.
+    void playShatter() const;
     void completeBombTween() { playMatch3({}, true); }
     void playMatch5(Point target, Done onComplete = {});
     void playMatchLStart(double angle, Done onComplete = {});

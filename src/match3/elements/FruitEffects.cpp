@@ -5,6 +5,7 @@
 #include "engine/display/ColorMatrix.h"
 #include "engine/display/Glow.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/ColorWords.h"
 #include "match3/animations/ScaleObjectAnimation.h"
 #include "match3/animations/boss/BossSplashAnimation.h"
 #include "match3/animations/flashes/Match3Animation.h"
@@ -15,6 +16,8 @@
 #include "match3/animations/flights/CollectBulbAnimations.h"
 #include "match3/board/BoardArt.h"
 #include "match3/elements/Fruit.h"
+
+#include "match3/animations/Flourish.h"
 
 namespace game {
 namespace {
@@ -64,6 +67,13 @@ void Fruit::playMatch3(Done onComplete, bool force) {
     burst->setPosition(center().x, y());
     burst->setScale(BURST_SCALE);
     animationLayer()->add(burst);
+}
+
+void Fruit::playShatter() const {
+    const bool isBottle = isOneOf(rank(), RANK_NONE, RANK_4H, RANK_4V, RANK_L, RANK_T, RANK_S, RANK_TIME, RANK_STAMP,
+                                  RANK_GRADATION2, RANK_GRADATION3);
+    if (isBottle && isColor(color()))
+        Flourish::show(colorWord(color()) + "Shatter", center());
 }
 
 void Fruit::playMatch5(Point target, Done onComplete) {

@@ -34,7 +34,7 @@ void BlinkingObjectEffect::made() {
 void BlinkingObjectEffect::setBrightness(double brightness) {
     _brightness = brightness;
     _flash->reset();
-    _flash->brightness(brightness);
+    _flash->brightness(std::max(0.0, brightness)); // the elastic fall swings below 0, where a flash would be black
 }
 
 void BlinkingObjectEffect::finish() {

@@ -51,6 +51,8 @@ protected:
 
     /// Puts a picture on the board until `destroy`.
     void show(Ref<DisplayObject> picture, Sprite* layer, Point position);
+    /// The same for one that is there already.
+    void keep(Ref<DisplayObject> picture) { _shown.push_back(std::move(picture)); }
     /// Shows the cursor's action over that cell. False without a cursor; `onFinish` then comes a frame later.
     bool playCursor(Slot slot, const char* movement, std::function<void()> onFinish = {});
 

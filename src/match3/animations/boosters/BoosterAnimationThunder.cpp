@@ -4,6 +4,7 @@
 #include "core/util/NumberUtilities.h"
 #include "core/util/Printable.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/boosters/BoosterThunderBolt.h"
 #include "match3/animations/boosters/BoosterThunderSequense.h"
 #include "match3/board/FruitField.h"
@@ -24,6 +25,16 @@ constexpr double LIGHT_FADE_TIME = 0.5;
 constexpr double STRIKE_DELAY = 1;
 constexpr double STRUCK_CELLS_PER_SECOND = 20; ///< the more there are, the longer the bolts are spread out
 constexpr double BOLT_DELAY_STEP = 0.1;
+
+/// The bolt creeps along under the pieces; as it arrives, this flashes over them.
+void showArc(Slot from, Slot to) {
+    constexpr double ARC_LENGTH = 560;
+    const Point way = to.center() - from.center();
+    if (Flourish* arc = Flourish::show("Arc", from.center())) {
+        arc->setRotation(std::atan2(way.y, way.x));
+        arc->setScaleX(way.length() / ARC_LENGTH);
+    }
+}
 
 void charge(Fruit* fruit) {
     if (fruit)
@@ -99,6 +110,7 @@ void BoosterAnimationThunder::strike() {
     action->centerPivot();
     show(action, field().animationLayer(), origin.center());
     charge(field().getFruitAt(origin));
+    showCrackle(origin);
 
     const std::vector<Slot> struck = getSelectedCells();
     const double longestDelay = static_cast<double>(struck.size()) / STRUCK_CELLS_PER_SECOND;
@@ -111,20 +123,27 @@ void BoosterAnimationThunder::strike() {
 }
 
 void BoosterAnimationThunder::sendBolt(Slot from, Slot to, double delay) {
-    const auto bolt =
-        make<BoosterThunderBolt>(to.center() - from.center(), OnComplete([this, to] { explode(to); }, _use));
+    const auto bolt = make<BoosterThunderBolt>(to.center() - from.center(),
+                                               OnComplete([this, from, to] { explode(from, to); }, _use));
     show(bolt, field().animationBackLayer(), from.center());
     ++_boltsInFlight;
     const auto start = [waiting = bolt.get()] { waiting->play(); };
     call(delay, start, bolt);
 }
 
-void BoosterAnimationThunder::explode(Slot slot) {
+void BoosterAnimationThunder::explode(Slot origin, Slot slot) {
+    showArc(origin, slot);
+    showCrackle(slot);
     const auto explosion = make<BoosterThunderSequense>(EXPLOSION);
     show(explosion, field().animationLayer(), slot.corner() + EXPLOSION_OFFSET);
     charge(field().getFruitAt(slot));
     if (--_boltsInFlight == 0)
         explosion->setOnComplete(OnComplete([this] { endStrike(); }, _use));
+}
+
+void BoosterAnimationThunder::showCrackle(Slot slot) {
+    if (Flourish* crackle = Flourish::show("Crackle", slot.center()))
+        keep(crackle);
 }
 
 void BoosterAnimationThunder::endStrike() {

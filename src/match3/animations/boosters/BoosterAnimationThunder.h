@@ -24,7 +24,8 @@ private:
     void setCellFocus(Slot slot);
     void strike();
     void sendBolt(Slot from, Slot to, double delay);
-    void explode(Slot slot);
+    void explode(Slot origin, Slot slot);
+    void showCrackle(Slot slot);
     void endStrike();
 
     Slot _focus;

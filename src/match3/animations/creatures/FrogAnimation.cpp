@@ -11,6 +11,7 @@ namespace {
 
 constexpr ColorWords FROG_WORDS = {"Red", "Beige", "Yellow", "Green", "Blue", "Purple"};
 constexpr const char *REST = "Idle2", *JUMP = "Jump", *ROTATE = "Rotate";
+constexpr const char* FLEE = "Flee"; ///< the jump of a frog that has been turned
 constexpr double TURN_DELAY = 0.1, TURN_TIME = 0.6;
 
 } // namespace
@@ -55,7 +56,7 @@ void FrogAnimation::stopAnimation() {
 }
 
 void FrogAnimation::onAnimationComplete() {
-    playOnce(_state == ROTATE || (_state == JUMP && _escaping) ? JUMP : REST);
+    playOnce(_state == ROTATE || (_state == FLEE && _escaping) ? FLEE : REST);
 }
 
 } // namespace game

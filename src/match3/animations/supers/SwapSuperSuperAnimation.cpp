@@ -2,6 +2,7 @@
 
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/supers/SuperEffects.h"
 #include "match3/board/BoardArt.h"
 #include "match3/board/FruitField.h"
@@ -20,10 +21,21 @@ constexpr double MERGE_SHAKE = 10, WAVE_SHAKE = 5;
 
 struct Epicenter {
     Point onStage;
+    Point onBoard;
 };
 
 void shake(double power) {
     ScreenShaker::getInstance().shake(levelState<Epicenter>().onStage, power);
+}
+
+/// Through the cells that are hit now, towards those of `next`.
+void showWave(const WaveRing& next) {
+    constexpr double WAVE_RADIUS = 500;
+    const Point middle = levelState<Epicenter>().onBoard;
+    if (Flourish* wave = next.empty() ? nullptr : Flourish::show("Wave", middle)) {
+        const Point cell{(next.front().pos.x + 0.5) * CELL_WIDTH, (next.front().pos.y + 0.5) * CELL_WIDTH};
+        wave->setScale(((cell - middle).length() - HALF_CELL) / WAVE_RADIUS);
+    }
 }
 
 void pushRing(const FruitField& field, const WaveRing& ring, double seconds) {
@@ -37,6 +49,7 @@ void pushRing(const FruitField& field, const WaveRing& ring, double seconds) {
 SwapSuperSuperAnimation::SwapSuperSuperAnimation(Fruit* first, Fruit* second, FruitField* field)
     : _first(first), _second(second), _field(field) {
     levelState<Epicenter>().onStage = field->toGlobal(first->position());
+    levelState<Epicenter>().onBoard = (first->center() + second->center()) * 0.5;
 }
 
 /// The steps follow each other by calls of their own, so it ends whatever happens to the supers and their tweens.
@@ -61,6 +74,7 @@ void SwapSuperSuperAnimation::meet() {
     if (Sprite* glow = _first->animation())
         tween(glow, DURATION)->to("rotation", PI / 2)->to("alpha", 0)->owner(glow);
     showLight();
+    Flourish::show("Shock", levelState<Epicenter>().onBoard);
     call(
         FLASH_TIME + CALM_TIME, [this] { swell(); }, this);
 
@@ -94,12 +108,14 @@ void SwapSuperSuperAnimation::swell() {
     tween(_first, SWELL_TIME)->to("fruitScale", PEAK_SCALE)->owner(_first);
     if (Object* light = _light)
         tween(light, SWELL_TIME)->to("scale", LIGHT_PEAK_SCALE)->owner(light);
+    Flourish::showIn(SWELL_TIME, "Shock", levelState<Epicenter>().onBoard);
     after(SWELL_TIME * 1000, std::exchange(_onComplete, {}), this);
     shake(MERGE_SHAKE);
 }
 
 void SwapSuperSuperAnimation::playWave(const WaveRing& ring) {
     pushRing(*FruitField::current(), ring, SECOND_PUSH_TIME);
+    showWave(ring);
     shake(WAVE_SHAKE);
 }
 

@@ -3,6 +3,7 @@
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/boosters/BoosterAnimationFireball.h"
 #include "match3/specials/boosters/FieldStateFireball.h"
 #include "match3/turn/TaskDelay.h"
@@ -34,6 +35,7 @@ void TaskBoosterFireBall::onUse(BoosterEvent& event) {
 }
 
 void TaskBoosterFireBall::hit(Slot target) {
+    Flourish::show("Blast", target.center());
     addBonusCounters({target});
     addHit(target);
     taskManager()->addTask(make<TaskDelay>(PAUSE_BEFORE_FALL_MS), priority());

@@ -10,8 +10,10 @@ void TaskRemoveOneByBoss::removeFruit() {
     if (!_fruit || !_fruit->slot())
         return;
     burnNeighbors();
-    if (mayDelete())
-        field()->delFruit(_fruit);
+    if (!mayDelete())
+        return;
+    _fruit->playShatter();
+    field()->delFruit(_fruit);
 }
 
 } // namespace game

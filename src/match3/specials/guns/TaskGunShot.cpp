@@ -2,6 +2,7 @@
 
 #include "core/GameConstants.h"
 #include "core/log/Log.h"
+#include "match3/animations/Flourish.h"
 #include "match3/board/FruitField.h"
 #include "match3/elements/guns/Gun.h"
 #include "match3/host/LevelScreen.h"
@@ -17,6 +18,8 @@ namespace game {
 namespace {
 
 constexpr double CELL_PAUSE_MS = 25;
+/// Seconds: the smoke rises on a cell when its piece has burst.
+constexpr double SMOKE_DELAY = 0.1, SMOKE_STEP = 0.05;
 
 } // namespace
 
@@ -55,6 +58,7 @@ void TaskGunShot::addTasks() {
             continue;
         }
         queueHit(*slot);
+        Flourish::showIn(SMOKE_DELAY + SMOKE_STEP * static_cast<double>(ray.rend() - slot), "Gunsmoke", slot->center());
         if (*slot != ray.front())
             taskManager()->addUrgentTask(make<TaskDelay>(CELL_PAUSE_MS), priority());
     }

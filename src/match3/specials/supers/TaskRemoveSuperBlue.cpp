@@ -4,6 +4,7 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/supers/BlueBall.h"
 #include "match3/animations/supers/SuperEffects.h"
 #include "match3/board/Cell.h"
@@ -14,6 +15,7 @@ namespace game {
 namespace {
 
 constexpr double METEOR_DELAY = 0.2;
+constexpr double GEYSER_DELAY = 0.15; ///< until the meteor has landed
 
 } // namespace
 
@@ -35,6 +37,7 @@ void TaskRemoveSuperBlue::strike() {
     _struck = true;
     const auto meteor = make<BlueBall>();
     SuperEffects::show(meteor, _cell->slot().center());
+    Flourish::showIn(GEYSER_DELAY, "Geyser", _cell->slot().center());
     SoundManager::playSound(MSound::USE_BLUE_2);
     if (_fruit && !_cell->isDoubleChained() && !_fruit->isOtherRank()) {
         _fruit->setAlpha(0);

@@ -6,6 +6,7 @@
 #include "engine/base/Error.h"
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/flashes/Match3Animation.h"
 #include "match3/animations/supers/BiegeBall.h"
 #include "match3/animations/supers/BiegeFire.h"
@@ -65,6 +66,7 @@ void TaskSuperBiege::shootAtProgress() {
     const Point target = star ? centerOnBoard(*star) : _pos.center();
     shoot(_pos.center(), target, FLIGHT_TIME, [this, target] {
         SuperEffects::shake(target, SHAKE_POWER);
+        Flourish::show("Reward", target);
         if (DisplayObject* fill = game()->panel()->progressFill())
             make<BlinkingObjectEffect>(fill, OnComplete(), BLINK_RISE_TIME, BLINK_FALL_TIME);
         later(BLINK_RISE_TIME, [this] { finishShot(); });

@@ -1,6 +1,8 @@
 #include "match3/specials/supers/TaskYellowRows.h"
 
 #include "core/log/Log.h"
+#include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/board/FruitField.h"
 #include "match3/turn/TaskDelay.h"
 #include "match3/turn/TaskManager.h"
@@ -15,13 +17,27 @@ namespace {
 /// All hits of a sweep come before the first of its pauses.
 constexpr int REMOVAL_PRIORITY_STEP = 5;
 
+/// It keeps just ahead of the hits, which take a frame each.
+void sendWhirlwind(Slot middle, Direction way, int firstDistance, int lastDistance) {
+    constexpr double SECONDS_PER_CELL = 0.085, VANISH_TIME = 0.15;
+    const Point step = Point{1.0 * way.x, 1.0 * way.y} * CELL_WIDTH;
+    Flourish* wind = Flourish::show("Whirlwind", middle.center() + step * std::max(0, firstDistance - 1));
+    if (!wind)
+        return;
+    const Point end = middle.center() + step * lastDistance;
+    const double seconds = SECONDS_PER_CELL * (lastDistance - firstDistance + 1);
+    tween(wind, seconds)->to("x", end.x)->to("y", end.y)->owner(wind);
+    tween(wind, VANISH_TIME)->to("scale", 0)->delay(seconds)->onDone([wind] { wind->dispose(); })->owner(wind);
+}
+
 } // namespace
 
 /// Half a line.
 struct TaskYellowRows::Side {
     Slot middle;
     Direction way;
-    bool open; ///< until a door or a jewel ends it
+    bool open;       ///< until a door or a jewel ends it
+    int reached = 0; ///< the distance of its last hit
 };
 
 TaskYellowRows::TaskYellowRows(Slot pos, std::vector<int> offsets, int initiatorType)
@@ -45,6 +61,9 @@ void TaskYellowRows::start() {
                 hit(side, distance);
         taskManager()->addTask(make<TaskDelay>(ANIMATION_DELAY), priority() + 1);
     }
+    for (const Side& side : sides)
+        if (side.reached > 0)
+            sendWhirlwind(side.middle, side.way, lines.firstDistance, side.reached);
     finish();
 }
 
@@ -67,9 +86,10 @@ void TaskYellowRows::hit(Side& side, int distance) const {
     if (!cell || !side.open)
         return;
     side.open = field()->reaches(side.middle, slot);
-    if (side.open)
-        taskManager()->addTask(make<TaskRemoveOne>(cell, Shape::None, _initiatorType),
-                               priority() + REMOVAL_PRIORITY_STEP);
+    if (!side.open)
+        return;
+    side.reached = distance;
+    taskManager()->addTask(make<TaskRemoveOne>(cell, Shape::None, _initiatorType), priority() + REMOVAL_PRIORITY_STEP);
     if (cell->fruit() && cell->fruit()->blockerWaves())
         side.open = false;
 }

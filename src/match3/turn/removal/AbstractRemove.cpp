@@ -78,6 +78,7 @@ void AbstractRemove::flyOut(Fruit* fruit, Shape shape, int boosterId) {
     VictoryCondition& goals = *level.victoryCondition();
 
     fruit->unHighlight();
+    fruit->playShatter();
     if (fruit->isSuperFruit())
         fruit->playSuperFinishAnimation();
     else if (isOneOf(shape, Shape::T, Shape::Line5))

@@ -1,0 +1,109 @@
+# preview: --cells 3x3 -n 16
+# What only adorns the board: nobody waits for any of it. All of it comes from one atlas and none of it is added as
+# light, so however many there are, they are drawn in one go.
+
+for word, tint in colours('Red Biege Yellow Green Blue Purpple'):       # a bottle swells and bursts
+    a = armature(f'{word}Shatter', tint)
+    a.parts('spray? splash? bottle blank')
+    a.copies(4, 'shard', hidden=True)
+    a.copies(3, 'bead', hidden=True)
+    a.part('stopper', y=-46, hidden=True)
+    a.part('twinkle', x=22, y=-26, hidden=True)
+    m = a.movement('play', .5)
+    m.move('bottle blank', 0, .085, sx=(1.08, 1.3), sy=(1.04, 1.22), ease='rise').move('blank', 0, .085, a=(.15, .9), ease='linear')
+    m.hide('bottle blank', .085)
+    m.show('splash', .07, .15).move('splash', .07, .15, s=(.8, 1.12, .3), r=(0, 6, 20), times=(0, .4, 1), ease='easeOut fall')
+    m.show('spray', .12, .18).move('spray', .12, .18, s=(.8, 1.25), ease='easeOut').fade_out('spray', .2, .1)
+    m.show('shard* bead* stopper', .085)
+    m.scatter('shard*', .07, .43, far=130, start=36, angle=-80, fall=70, spin=300, size=1.15, end=.3)
+    m.scatter('bead*', .07, .38, far=140, start=36, angle=-30, fall=80, spin=0, size=1.05, end=.2)
+    m.move('stopper', .07, .43, y=(0, -84, -40), times=(0, .6, 1), ease='rise fall')
+    m.move('stopper', .07, .43, x=(0, 30), r=(0, 420), s=(1.2, 1.2, 1, 0), ease='linear')
+    m.show('twinkle', .2).move('twinkle', .2, .3, s=(0, 1.3, 0), r=(-30, 60), times=(0, .3, 1))
+
+a = armature('Blast', 'yellow')                 # takes over from the fireball as that lands
+a.copies(6, 'plume', hidden=True)
+a.part('blast')
+a.part('glare', w=420)
+a.copies(8, 'ember', hidden=True)
+m = a.movement('play', .6)
+m.move('blast', 0, .3, s=(1, 1.5, 1.35, 0), r=(0, 8, 12, 30), times=(0, .25, .5, 1), ease='easeOut sine fall')
+m.move('glare', 0, .2, s=(1, 1.3, .2), r=(0, 30), a=(1, 1, 0))
+m.show('plume* ember*', .04)
+for i in range(6):
+    m.key(f'plume{i + 1}', 'color', 0, '#FFD070'); m.key(f'plume{i + 1}', 'color', .14, '#FF8A4A'); m.key(f'plume{i + 1}', 'color', .36, '#8A7088')
+m.scatter('plume*', .04, .56, far=190, start=60, fall=-40, spin=60, size=1.15, end=.2)
+m.scatter('ember*', .04, .5, far=300, start=60, angle=-70, fall=90, spin=260, size=1.2, end=.2)
+
+a = armature('Gunsmoke', 'yellow')              # stays on a cell that a cannonball has passed, until the pieces fall
+a.part('plume1', 'plume', x=-24, y=18)
+a.part('plume2', 'plume', x=28, y=-8, s=.75)
+a.copies(2, 'twinkle')
+m = a.movement('play', .85)
+for i, at in (1, 0), (2, .08):
+    m.move(f'plume{i}', at, .77, s=(0, .95, .8, 0), times=(0, .25, .65, 1), ease='easeOut sine fall')
+    m.move(f'plume{i}', at, .77, y=(0, -44), r=(0, 50 - 34 * i * i), ease='linear')
+    m.move(f'twinkle{i}', .1 + .2 * i, .35, s=(0, .9, 0), x=(96 - 64 * i, 110 - 72 * i), y=(30, -20))
+
+a = armature('Geyser', 'blue')                  # wells up where a meteor has landed, while the board pauses
+a.group('flat', 0, 34)
+a.copies(3, 'ripple', under='flat', y=34, w=220)
+a.part('pool', 'splash', under='flat', y=34)
+a.copies(9, 'bead', y=30)
+a.part('twinkle', y=-20)
+m = a.movement('play', 1.45)
+m.move('flat', sy=(.5, .5))
+m.move('pool', 0, 1.4, s=(0, 1, .85, 1, .8, .95, 0), r=(0, 200), ease='easeOut sine sine sine sine fall')
+m.move('ripple*', 0, .6, stagger=.36, s=(0, 1.15), a=(1, 1, 0), ease='rise')
+for i in range(9):
+    at, x, high = .09 * i, (-70, 50, -20, 84, 14)[i % 5], (150, 190, 230, 130)[i % 4]
+    m.move(f'bead{i + 1}', at, .6, y=(0, -high, 0), ease='rise fall').move(f'bead{i + 1}', at, .6, x=(0, x), ease='linear')
+    m.move(f'bead{i + 1}', at, .6, s=(0, 1.5, 1.2, 0), times=(0, .12, .8, 1), ease='linear')
+m.move('twinkle', 1.15, .3, s=(0, 2, 0), r=(0, 90))
+
+a = armature('Whirlwind', 'yellow')             # runs along a line for the yellow super; the game moves and ends it
+a.part('spray', w=260)
+a.part('whirlwind', y=-14, w=170)
+a.copies(2, 'twinkle')
+m = a.movement('play', 1.2)
+m.pop('all', 0, .1).spin('spray', turns=-3).sway('whirlwind', r=10, period=.2).breathe('whirlwind', by=.08, period=.15)
+m.bob('twinkle1', x=80, y=30, period=.3).bob('twinkle2', x=-70, y=50, period=.24, phase=.3)
+
+def ring(a):
+    """of radius 500, from sixteen pieces: one picture would be nearly all empty, and dear to draw"""
+    a.group('ring')
+    for i in range(16):
+        a.part(f'wave{i + 1}', 'wave', under='ring', x=0, y=0, r=22.5 * i)
+
+a = armature('Shock', 'yellow')                 # two supers meet, and burst
+ring(a)
+a.part('glare', w=500)
+a.copies(10, 'star')
+m = a.movement('play', .6)
+m.move('ring', 0, .5, s=(.12, 1.7), ease='rise').fade_out('ring', .28, .22)
+m.move('glare', 0, .25, s=(.6, 1.3, 0), r=(0, 40), times=(0, .3, 1))
+m.scatter('star*', 0, .6, far=620, start=60, fall=80, spin=300, size=1.5, end=.5)
+
+a = armature('Wave')                            # rolls over a ring of cells; the game scales it to theirs
+ring(a)
+m = a.movement('play', .4)
+m.move('ring', 0, .4, s=(.75, 1.3), ease='rise').move('ring', 0, .4, a=(0, 1, 1, 0), times=(0, .1, .5, 1), ease='linear')
+
+a = armature('Arc')                             # lightning to the right, 560 px far; the game turns and stretches it
+a.part('arc', x=0, y=0)
+m = a.movement('play', .24)
+m.track('arc', 'sy', lambda t: (1.2, -1.1, .9, -.6, .3)[min(4, int(t * 20))])
+m.fade_out('arc', .17, .07)
+
+a = armature('Crackle', 'yellow')               # on a piece that the lightning has struck, until that goes
+a.part('crackle', w=200)
+m = a.movement('play', 2)
+m.track('crackle', 'r', lambda t: 67 * int(t * 15) % 360)
+m.track('crackle', 's', lambda t: (1, .8, 1.1, .9)[int(t * 15) % 4])
+
+a = armature('Reward', 'yellow')                # the beige super's ball arrives at the bar
+a.part('glare', w=380)
+a.copies(8, 'star')
+m = a.movement('play', .7)
+m.move('glare', 0, .4, s=(.4, 1.1, 0), r=(0, 50), times=(0, .3, 1))
+m.scatter('star*', 0, .7, far=260, start=20, angle=90, fan=240, fall=160, spin=260, size=1.1, end=.3)

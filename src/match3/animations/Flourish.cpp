@@ -1,0 +1,40 @@
+#include "match3/animations/Flourish.h"
+
+#include "assets/TesselAssets.h"
+#include "assets/TesselAtlas.h"
+#include "engine/tween/Scheduler.h"
+#include "match3/elements/Fruit.h"
+#include "match3/turn/LevelState.h"
+
+namespace game {
+
+namespace {
+
+bool canShow() {
+    return Fruit::animationLayer() && TesselAssets::instance().getAtlas(TesselAtlas::FOLDER_MATCH3);
+}
+
+} // namespace
+
+Flourish* Flourish::show(const std::string& name, Point at) {
+    if (!canShow())
+        return nullptr;
+    const auto flourish = make<Flourish>(name);
+    flourish->setPosition(at);
+    Fruit::animationLayer()->addAt(flourish, 0);
+    return flourish;
+}
+
+void Flourish::showIn(double seconds, const std::string& name, Point at) {
+    const auto showNow = [name, at] { show(name, at); };
+    if (canShow())
+        call(seconds, showNow, levelOwner());
+}
+
+Flourish::Flourish(const std::string& name)
+    : ArmatureAnimation(TesselAtlas::FOLDER_MATCH3, TesselAtlas::SKELETON_FLOURISHES, name) {
+    _repeat = 1;
+    setTouchable(false);
+}
+
+} // namespace game

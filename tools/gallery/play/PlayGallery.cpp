@@ -1,0 +1,191 @@
+#include "PlayGallery.h"
+
+#include "Play.h"
+#include "Sheet.h"
+#include "engine/base/Error.h"
+#include "engine/display/Image.h"
+#include "engine/display/Quad.h"
+#include "engine/display/Stage.h"
+#include "engine/formats/Numbers.h"
+#include "engine/render/Screen.h"
+#include "engine/time/Engine.h"
+#include "engine/time/Run.h"
+#include "kit/TextBoard.h"
+#include "level/screen/ScreenGame.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/TaskManager.h"
+#include "rules/LevelParams.h"
+#include "showroom/Showroom.h"
+#include "standin/Finger.h"
+#include "ui/root/Root3d.h"
+
+#include <filesystem>
+#include <iostream>
+#include <sstream>
+
+namespace game {
+namespace {
+
+constexpr int LEVEL = 1013; ///< behind the player, so it has no tutorial
+constexpr double WINDOW_SCALE = 0.5;
+constexpr int SHEET_WIDTH = 2000;
+constexpr int MIDDLE_MARGIN = 2; ///< cells
+constexpr int FRAMES_BETWEEN_AIMS = 12;
+constexpr double ENTRANCE_MS = 1500;
+
+using Words = std::vector<std::vector<std::string>>;
+
+Words wordsOf(const std::string& drawing) {
+    Words rows;
+    std::istringstream lines(drawing);
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line);
+        rows.emplace_back(std::istream_iterator<std::string>(words), std::istream_iterator<std::string>());
+    }
+    return rows;
+}
+
+/// The drawing in the middle of a board of ".".
+Words padded(const Words& drawing) {
+    Words board(FIELD_MAX_SIZE, std::vector<std::string>(FIELD_MAX_SIZE, "."));
+    for (std::size_t y = 0; y < drawing.size(); ++y)
+        std::ranges::copy(drawing[y], board.at(y + (board.size() - drawing.size()) / 2).begin() +
+                                          (FIELD_MAX_SIZE - std::ssize(drawing[y])) / 2);
+    return board;
+}
+
+/// The filling makes no match, and keeps clear of the colours of plain pieces in the drawing as long as four are left.
+std::string fullBoard(const std::string& drawing) {
+    Words board = padded(wordsOf(drawing));
+    std::string colours = "rwygbv";
+    for (const auto& row : board)
+        for (const std::string& word : row)
+            if (word.size() == 1 && colours.size() > 4)
+                std::erase(colours, word[0]);
+    const auto colourAt = [&](int x, int y) { return Slot(x, y) ? board[y][x][0] : '#'; };
+    const auto wouldMatch = [&](int x, int y, char colour) {
+        for (const auto& [near, far] : {std::pair{-1, -2}, {-1, 1}, {1, 2}})
+            if ((colourAt(x + near, y) == colour && colourAt(x + far, y) == colour) ||
+                (colourAt(x, y + near) == colour && colourAt(x, y + far) == colour))
+                return true;
+        return false;
+    };
+    std::string text;
+    for (int y = 0; y < FIELD_MAX_SIZE; ++y, text += '\n') {
+        for (int x = 0; x < FIELD_MAX_SIZE; ++x) {
+            while (board[y][x][0] == '.')
+                if (const char colour = colours[toInt32(eng::random() * std::ssize(colours))];
+                    !wouldMatch(x, y, colour))
+                    board[y][x][0] = colour;
+            text += board[y][x] + ' ';
+        }
+    }
+    return text;
+}
+
+bool isCurrent(Task::Role role) {
+    const Task* task = FruitGame::instance()->taskManager()->currentTask();
+    return task && task->role() == role;
+}
+
+void openLevel(const Play& play) {
+    Showroom::open();
+    LevelParams::levelFile().set(std::to_string(LEVEL), kit::levelEntry(fullBoard(play.drawing), play.changes));
+    const auto screen = make<ScreenGame>(
+        LevelParams::getLevelById(LEVEL), [] {}, [] {});
+    Root3d::instance().addAt(screen, 0);
+    if (!stepUntil([&] { return screen->ready() && screen->isActive(); }, 10'000))
+        throw Error("the level does not start");
+    step(ENTRANCE_MS);
+}
+
+/// In the window's pixels.
+Rect areaOf(Play::View view) {
+    Point from, to{stage().width(), stage().height()};
+    if (view != Play::View::Screen) {
+        const double margin = view == Play::View::Middle ? MIDDLE_MARGIN * CELL_WIDTH : 0;
+        const double far = FIELD_MAX_SIZE * CELL_WIDTH - margin;
+        from = FruitField::current()->toGlobal({margin, margin});
+        to = FruitField::current()->toGlobal({far, far});
+    }
+    return {from.x * WINDOW_SCALE, from.y * WINDOW_SCALE, (to.x - from.x) * WINDOW_SCALE,
+            (to.y - from.y) * WINDOW_SCALE};
+}
+
+Bitmap photograph(const Rect& area) {
+    Bitmap picture(toInt32(area.width), toInt32(area.height));
+    picture.copy(stage().capture(), area, 0, 0);
+    return picture;
+}
+
+struct Reel {
+    std::vector<std::pair<double, Bitmap>> frames; ///< with their seconds
+    std::optional<double> waitsAgain;
+    DrawStats dearest;
+};
+
+Reel shoot(const Play& play, const PlayGallery& gallery) {
+    std::filesystem::remove_all(gallery.folder + "/.storage");
+    const Run run({.backend = Backend::Offscreen,
+                   .scale = WINDOW_SCALE,
+                   .dataDir = gallery.dataFolder,
+                   .storageDir = gallery.folder + "/.storage"});
+    openLevel(play);
+    const Rect area = areaOf(play.view);
+    if (!play.act)
+        return {.frames = {{0, photograph(area)}}, .dearest = screen().stats()};
+
+    const double rate = engine().frameRate();
+    const int first = toInt32(gallery.from * rate), last = toInt32(gallery.to.value_or(play.seconds) * rate);
+    const int every = std::max(1, (last - first + gallery.pictures - 1) / gallery.pictures);
+    Reel reel;
+    auto aim = play.aims.begin();
+    play.act();
+    for (int frame = 1; frame <= first + every * gallery.pictures; ++frame) {
+        if (aim != play.aims.end() && isCurrent(Task::Role::SuperAim) && frame % FRAMES_BETWEEN_AIMS == 0)
+            Finger::tap(*aim++);
+        stepFrames(1);
+        if (frame > first && (frame - first) % every == 0)
+            reel.frames.emplace_back(frame / rate, photograph(area));
+        if (!reel.waitsAgain && frame > 2 && isCurrent(Task::Role::PlayerWait))
+            reel.waitsAgain = frame / rate;
+        reel.dearest = {std::max(reel.dearest.quads, screen().stats().quads),
+                        std::max(reel.dearest.batches, screen().stats().batches)};
+    }
+    return reel;
+}
+
+void writeSheet(const Reel& reel, const std::string& name, const std::string& folder) {
+    const Run run({.backend = Backend::Offscreen, .scale = 0.01, .storageDir = folder});
+    const Bitmap& sample = reel.frames.front().second;
+    const int width = sample.width() + Sheet::GAP;
+    Sheet sheet(std::min<int>(std::ssize(reel.frames), std::max(6, SHEET_WIDTH / width)), width,
+                sample.height() + Sheet::GAP);
+    for (const auto& [seconds, picture] : reel.frames) {
+        sheet.addCaption(concat(name, "   ", fixed(seconds, 2), " s"));
+        sheet.addTile(make<Image>(make<Texture>(picture)));
+    }
+    sheet.write(name);
+}
+
+} // namespace
+
+bool PlayGallery::draw() const {
+    bool sound = true;
+    for (const Play& play : allPlays()) {
+        if (!names.empty() && std::ranges::none_of(names, [&](auto& start) { return play.name.starts_with(start); }))
+            continue;
+        try {
+            const Reel reel = shoot(play, *this);
+            std::cout << reel.dearest.quads << " quads, " << reel.dearest.batches << " draws, "
+                      << (reel.waitsAgain ? "waits after " + fixed(*reel.waitsAgain, 2) + " s: " : "");
+            writeSheet(reel, play.name, folder);
+        } catch (const std::exception& error) {
+            std::cerr << play.name << ": " << error.what() << '\n';
+            sound = false;
+        }
+    }
+    return sound;
+}
+
+} // namespace game
