@@ -25,10 +25,32 @@ constexpr char MINES_CONFIG[] = R"({
     "1": {"name": "Build1", "restored": {"1": 5, "2": 10, "3": 15}, "locName": "LocationMine_1",
           "produce_resources": [7, 3], "levelsToUnlock": 6, "mineResource": 7}})";
 
+/// Laid over the shipped "items".
+constexpr char ITEMS[] = R"({
+    "9": {"id": "9", "name": "craft_stones", "type": "resource", "level": "10", "price": "13", "count": "1"},
+    "40": {"id": "40", "name": "House", "type": "building", "level": "7", "price": "0", "count": "1",
+           "need": [{"id": "7", "count": 3}], "bonus": {"max_life": 1}},
+    "41": {"id": "41", "name": "Benchs", "type": "building", "level": "7", "price": "10", "count": "1",
+           "need": [{"id": "7", "count": 4}, {"id": "3", "count": 2}], "bonus": {"life_restore_time_reduction": 300}},
+    "42": {"id": "42", "name": "Garden", "type": "building", "level": "12", "price": "20", "count": "1",
+           "need": [{"id": "7", "count": 2}, {"id": "3", "count": 3}, {"id": "9", "count": 2}], "bonus": {"move": 1}},
+    "43": {"id": "43", "name": "Fence", "type": "building", "level": "18", "price": "20", "count": "1",
+           "need": [{"id": "7", "count": 6}], "bonus": {"time": 5}},
+    "44": {"id": "44", "name": "Gazebo", "type": "building", "level": "25", "price": "30", "count": "1",
+           "need": [{"id": "7", "count": 5}, {"id": "9", "count": 4}], "bonus": {"move": 2, "time": 10}},
+    "45": {"id": "45", "name": "Sunclock", "type": "building", "level": "40", "price": "50", "count": "1",
+           "need": [{"id": "9", "count": 6}], "bonus": {"vip": 3}}})";
+
 } // namespace
 
+Value craftItems() {
+    const Value items = TesselAssets::instance().getConfig("items").copy();
+    Utils::extend(items, {parseJson(ITEMS)});
+    return items;
+}
+
 void openMines(const Value& mineFields) {
-    const Value items = TesselAssets::instance().getConfig("items");
+    const Value items = craftItems();
     const Value mines = parseJson(MINES);
     Utils::extend(mines[std::to_string(MINE)], {mineFields});
 
@@ -46,6 +68,18 @@ void winMine(int stars) {
                                                {"score", 100},
                                                {"stars", (stars + level) / LEVELS},
                                                {"win_count", 1}}));
+    });
+}
+
+void giveCraftItems(const std::map<int, int>& counts) {
+    changeSave([&](const Value& save) {
+        const Value owned = Value::list();
+        for (const Value& record : save["resources"].items())
+            if (!counts.contains(record["id"].toInt()))
+                owned.push(record);
+        for (const auto& [id, count] : counts)
+            owned.push(Value::object({{"id", std::to_string(id)}, {"count", count}}));
+        save.set("resources", owned);
     });
 }
 
