@@ -2,9 +2,11 @@
 
 #include "app/boot/MenuPanel.h"
 #include "level/screen/ScreenGame.h"
+#include "maps/first/Map.h"
 #include "maps/hud/ScreenMap.h"
 #include "maps/mirel/MirelWorldMap.h"
 #include "rules/LevelParams.h"
+#include "server/ConnectionState.h"
 #include "shell/Screens.h"
 
 namespace game {
@@ -14,6 +16,8 @@ void installScreenTable() {
     table.loadingScreen = [] { return make<MenuPanel>(); };
     table.mapHud = [] { return make<ScreenMap>(); };
     table.mirelWorld = [](ScreenTable::Ready onReady) { return make<MirelWorldMap>(std::move(onReady)); };
+    table.mainMap = [](ScreenTable::Ready onReady) { return make<Map>(std::move(onReady)); };
+    connectionState().unfreezeMap = Map::unfreezeMap;
     table.game = [](int level, ScreenTable::Ready onReady, ScreenTable::Ready onFailed) {
         return make<ScreenGame>(LevelParams::getLevelById(level), std::move(onReady), std::move(onFailed));
     };

@@ -29,8 +29,10 @@ void Shortcut::cutOffBackends() {
 
 void Shortcut::prepareSave() const {
     const Value user = Saves::load("", false)["user"];
-    // Past the first level, which Mirel's map would start by itself.
+    // Past the first level, which either map would start by itself.
     user.set("isSplashShowed", true).set("mirel_level", FIRST_MIREL_LEVEL + 1);
+    if (screen == MAIN_SCREEN)
+        user.set("level", 2);
     if (level && *level != FIRST_MIREL_LEVEL)
         user.set(*level > FIRST_MIREL_LEVEL ? "mirel_level" : "level", *level);
     Saves::save(Value::object({{"user", user}}));

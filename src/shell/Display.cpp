@@ -123,6 +123,7 @@ void Switcher::begin(int screen) {
     if (screen == state.screen)
         Log::w(LOG_CH, "::switchScreen Switching To Already Visible Screen", screen);
     state.old = std::exchange(state.screen, screen);
+    state.isStranded = false;
     ++_switches;
     mapReady = false;
     _waitingForMap.clear();
@@ -184,6 +185,7 @@ void Switcher::abandonGame() {
 void Switcher::leaveLevel() {
     const bool toMain = std::exchange(screenState().needShowMainScreen, false);
     Display::switchScreen(toMain ? MAIN_SCREEN : _levelOrigin);
+    screenState().isStranded = toMain;
     addSpinner("Added By Quit Game");
 }
 
@@ -373,9 +375,9 @@ void Display::switchScreen(int screen) {
     const ScreenTable& table = screenTable();
     if (screen == MINE_LOCATION && table.hasMine && table.hasMine())
         switcher().toMine();
-    else if (screen == MAIN_SCREEN && table.mainMap)
+    else if (screen == MAIN_SCREEN)
         switcher().toMainMap();
-    else if (screen == MAIN_SCREEN || screen == MIRELWORLD_SCREEN)
+    else if (screen == MIRELWORLD_SCREEN)
         switcher().toMirelWorld();
     else
         Log::w(LOG_CH, "::switchScreen No Such Screen", screen);

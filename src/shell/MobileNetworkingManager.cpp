@@ -10,6 +10,7 @@
 #include "engine/services/Services.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
+#include "player/User.h"
 #include "player/saves/Saves.h"
 #include "server/ConnectionState.h"
 #include "shell/Display.h"
@@ -257,6 +258,8 @@ void Networking::giveScreenBack(const Change& change, bool changed) {
     if (change.options.blockTouch)
         Root3d::instance().setTouchable(true);
     if (changed) {
+        screenState().lastLevelClicked = NO_LEVEL;
+        screenState().oldLvl = player().level();
         screenState().needUpdatePoints = true;
         screenState().showMine = false;
     }

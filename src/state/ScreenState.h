@@ -12,6 +12,8 @@ constexpr int GAME_SCREEN = 2;
 constexpr int MINE_LOCATION = 5;
 constexpr int MIRELWORLD_SCREEN = 6;
 
+constexpr int NO_LEVEL = -1;
+
 /// Which screen is shown, and what screens and dialogs leave for one another. Only Display changes the screen.
 struct ScreenState {
     bool isGame() const { return screen == GAME_SCREEN; }
@@ -28,10 +30,12 @@ struct ScreenState {
     bool turnWheel = false;
 
     bool needShowMainScreen = false; ///< leaving the level leads to the main map: the player logged in after a loss
+    bool isStranded = false;         ///< that is how the player came to this screen, and needs a way back
     bool needUpdatePoints = false;   ///< the main map must refresh its level buttons
     bool showMine = false;           ///< the next main map centres on the current mine
     double mapScale = 1.3;           ///< the zoom of the main map
     int oldLvl = 0;                  ///< the player's level when the main map last showed it
+    int lastLevelClicked = NO_LEVEL; ///< the main map centres on it once, in place of the player's
 };
 
 inline ScreenState& screenState() {

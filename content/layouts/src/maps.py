@@ -19,6 +19,7 @@ DECAY = [('CrackOne', 3, 398, 1540), ('Tentacles_1', 5, 806, 1460), ('WebBig', 6
 SHIFT = {'CrackOne': (49, 40), 'CrackTwo': (49, 40), 'CrackThree': (19, 15), 'WebBig': (0, 0), 'WebSmall': (0, 0)}
 PORTALS = {4: (112, 106), 16: (280, 100)}  # where the game puts the middle of the portal, from the place of its node
 PORTAL = 280, 420
+HEADROOM = 300  # above the last location, so that the avatar of the last level comes out from under the HUD
 
 
 def need(name, wanted):
@@ -49,18 +50,18 @@ view('MW_Clouds', pic('CloudsStrip', 0, 0), pic('ComingSoon', end, 150), text('t
 
 view('Points',
      [point(15 * i + j + 1, x, y - HEIGHT * (i + 1), 48) for i in range(16) for j, (x, y) in enumerate(FIRST)],
-     [point(f'Portal_{n}', PORTAL[0], PORTAL[1] + 190 - HEIGHT * n, 0) for n in PORTALS],
+     [point(f'Portal_{n}', PORTAL[0], PORTAL[1] + 150 - HEIGHT * n, 0) for n in PORTALS],
      [group(f'Container_{n}_{kind}_lvl{15 * n - 15 + level}', at=(x - dx, y - dy - HEIGHT * n))
       for n in range(1, 17) for kind, level, x, y in DECAY for dx, dy in [SHIFT.get(kind, (15, 0))]],
      group('HomeLocCenterContainer', at=(600, 1000)),
-     [group(f'WitchContainer{n}', at=(930, 780 - HEIGHT * n)) for n in range(1, 17)], group('WitchHomeLocContainer', at=(930, 780)), size=None)
+     [group(f'WitchContainer{n}', at=(620, 790 - HEIGHT * n)) for n in range(1, 17)], group('WitchHomeLocContainer', at=(930, 780)), size=None)
 
 for n in range(1, 17):
     top = -n * HEIGHT
     portal = [group(f'Portal_loc_{n}', at=(PORTAL[0] - PORTALS[n][0], top + PORTAL[1] - PORTALS[n][1]))] if n in PORTALS else []
     need(f'Location{n}', lambda name: name == f'Portal_loc_{n}')
     view(f'Location{n}', group('CornerTop', at=(0, top)), group('CornerBottom', at=(WIDTH, top + HEIGHT)), portal, size=None)
-    LAYOUTS[f'Location{n}'].x, LAYOUTS[f'Location{n}'].y = 0, top
+    LAYOUTS[f'Location{n}'].x, LAYOUTS[f'Location{n}'].y = 0, top - HEADROOM * (n == 16)
     DATA[f'Location{n}Bg'] = {'width': WIDTH, 'height': HEIGHT if n > 1 else 2 * HEIGHT}  # the first one: with the home location below it
 
 view('HomeLocElements2', box('ContainerLocationEmpty', 0, 0, WIDTH, HEIGHT), size=None)

@@ -41,7 +41,7 @@ constexpr const char* PACKS[] = {"MW_Points", "MW_Config", TesselAtlas::ANIM_POI
                                  TesselAtlas::ATLAS_PORTAL_ANIM};
 
 struct Focus {
-    int lastLevelClicked = MirelWorldMap::NO_LEVEL;
+    int lastLevelClicked = NO_LEVEL;
 };
 
 /// A save from before this world has no level in it, and gets the first.

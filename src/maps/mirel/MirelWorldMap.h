@@ -28,7 +28,6 @@ class MirelWorldMap : public Sprite, public WorldMapFace {
 public:
     static constexpr int LEVELS_OFFSET = LocationList::LEVELS_OFFSET;
     static constexpr int LEVELS_ON_LOCATION = LocationList::LEVELS_PER_LOCATION;
-    static constexpr int NO_LEVEL = -1;
 
     // The level that the next goToCurrentLevel() centres on, on this map or a later one.
     static int lastLevelClicked();

@@ -11,6 +11,7 @@
 #include "player/model/UserBoosters.h"
 #include "shell/CrossPromo.h"
 #include "state/CurrentNetwork.h"
+#include "state/ScreenState.h"
 #include "state/SharedManager.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/MapDialogs.h"
@@ -70,6 +71,9 @@ void StartWindows::open() {
         offerBoosterSale();
         inviteToMirelWorld();
     }
+    // The nearest portal may be 45 levels away.
+    if (screenState().isStranded && !DialogManager::isPending(Dialogs::PopupMirelWorld))
+        DialogManager::showDialog(Dialogs::PopupMirelWorld);
     CrossPromo::instance().showConfiguredBanner();
 }
 

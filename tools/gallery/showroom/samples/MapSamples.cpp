@@ -1,8 +1,11 @@
-// The HUD over Mirel's map, and the dialogs of the maps.
+// Both maps under their HUD, and the dialogs of the maps.
 #include "app/ScreenTable.h"
+#include "core/screen/DimensionManager.h"
 #include "device/GameService.h"
+#include "engine/input/Input.h"
 #include "engine/time/Run.h"
 #include "maps/hud/ScreenMap.h"
+#include "player/model/UserLevels.h"
 #include "shell/Display.h"
 #include "showroom/Company.h"
 #include "showroom/Sample.h"
@@ -17,14 +20,38 @@ namespace {
 constexpr double COMIC_MS = 6500;
 
 /// Without the windows that greet a player.
-DisplayObject* openMap() {
+DisplayObject* openScreen(int screen) {
     installScreenTable();
-    Display::switchScreen(MIRELWORLD_SCREEN);
+    Display::switchScreen(screen);
     stepUntil([] { return Display::isMapReady() && ScreenMap::instance()->isConstructed(); }, 10'000);
     DialogManager::clearQueue();
     DialogManager::hideDialog(DialogManager::currentDialog(), true);
     Showroom::settle();
     return ScreenMap::instance();
+}
+
+DisplayObject* openMap() {
+    return openScreen(MIRELWORLD_SCREEN);
+}
+
+/// The levels before that one are won. `look` is the level in the middle of the screen.
+Sample firstWorld(int level, int look = NO_LEVEL) {
+    return {.state = "level " + std::to_string(level) + (look == NO_LEVEL ? "" : " at " + std::to_string(look)),
+            .before =
+                [=] {
+                    Showroom::changeUser({{"level", level}, {"isSplashShowed", level > 1}});
+                    for (int won = 1; won < level; ++won)
+                        UserLevels::addLevelWin(won, 100, won % 3 + 1);
+                    screenState().lastLevelClicked = look;
+                },
+            .then =
+                [](DisplayObject&) {
+                    input().tap(DimensionManager::W() - 1,
+                                DimensionManager::H() / 2); // or the level's start would open by itself
+                    step(2000);
+                },
+            .screen = "Map",
+            .open = [] { return openScreen(MAIN_SCREEN); }};
 }
 
 std::function<void()> atLevel(int level) {
@@ -54,6 +81,12 @@ Samples mapSamples() {
          .then = tapping("row.ElementsSettings.BtnSettings"),
          .screen = "ScreenMap",
          .open = openMap},
+        firstWorld(1),
+        firstWorld(20),
+        firstWorld(50),
+        firstWorld(50, 59),
+        firstWorld(130),
+        firstWorld(240),
         {.request = Dialogs::SplashScreenSoc({}), .then = [](DisplayObject&) { step(COMIC_MS); }},
         {Dialogs::PopupLocationPreview, "second world", onMirelsMap},
         {Dialogs::PopupLocationPreview, "first world",
