@@ -1,7 +1,6 @@
 #include "friends/FriendsTest.h"
 #include "friends/mail/MailItemRenderer.h"
 #include "friends/mail/MailWording.h"
-#include "player/catalog/ShopListItems.h"
 #include "social/mail/UserMail.h"
 #include "state/ServerClock.h"
 
@@ -10,7 +9,6 @@ namespace {
 
 using kit::Fault;
 using kit::Service;
-using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using Kind = FriendRequest;

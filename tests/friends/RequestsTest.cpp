@@ -14,7 +14,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::UnorderedElementsAre;
 using Kind = FriendRequest;
 
 constexpr const char* SEND = "Button3Green2";
@@ -167,6 +166,20 @@ TEST_F(Invite, BringsBackItsOpenerAndAWinDialogFirst) {
         DialogManager::hideCurrentDialogs(true);
         settle();
     }
+}
+
+TEST_F(Invite, AGiftOnSaleGoesToNoMoreFriendsThanItsLimitAllows) {
+    logIn(0, 4);
+    ShopListItems::initList({parseJson(R"({"id": 17, "type": "level", "price": 9, "action_left_time": 600,
+                                           "action_limit_buy": 3, "buy_count": 1})")});
+    show(Dialogs::PopupInviteFriends({.gift = 17}));
+    EXPECT_THAT(ticked(), ElementsAre("1", "2"));
+    EXPECT_FALSE(canTouch("Friend3"));
+    click("Friend1");
+    click("Friend3");
+    EXPECT_FALSE(canTouch("Friend1"));
+    sendAndWait();
+    EXPECT_EQ(servers.account("3")["mail"][0]["request_id"], Kind::PAID_GIFT_FROM_FRIEND);
 }
 
 TEST_F(Invite, FromThePanelThoseWhoPlayGetCoinsInstead) {

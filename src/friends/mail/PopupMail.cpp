@@ -37,7 +37,7 @@ void PopupMail::onConstructComplete() {
     makeList();
     setToken("tfTitle", "email_title");
     setToken("tfNoMail", "not_email");
-    showNode("tfNoMail", false);
+    hideNodes({"tfNoMail", "MailMark"});
     showLogin(CurrentNetwork::isNO());
     initMail();
 
@@ -74,7 +74,8 @@ void PopupMail::initMail() {
         return;
     std::vector<Ref<UserMailData>> rows = _mail;
     std::erase_if(rows, isUnlisted);
-    showNode("tfNoMail", rows.empty());
+    for (const char* name : {"tfNoMail", "MailMark"})
+        showNode(name, rows.empty());
     _list->setDataProvider(rows);
     _list->updateDataProvider();
 }

@@ -128,6 +128,7 @@ void ImageLoader::createImage(const Bitmap& picture) {
     if (_ellipseSize > 0)
         crop.roundCorners(_ellipseSize, _ellipseSize);
     _image = make<Image>(make<Texture>(crop));
+    _image->setSmoothing(Smoothing::Trilinear); // a photo is often several times as large as its place
     _imageHolder->add(_image);
     if (_ellipseSize > 0) {
         _image->setWidth(width());

@@ -174,6 +174,26 @@ TEST_F(Friends, LivesAndGiftsGoBothWays) {
     EXPECT_EQ(UserMail::hasMail(), 3);
 }
 
+TEST_F(Friends, TheLoginOfferLogsInAndFriendsWriteOnceADay) {
+    arriveAt(1012);
+    DialogManager::showDialog(Dialogs::PopupFBLogin);
+    wait();
+    touch("BtnLogin");
+    touch(YES);
+    closeAllBut();
+    touch("BtnMail");
+    answerLetter(Kind::FRIEND_REQUEST_COIN);
+    const int left = UserMail::hasMail();
+
+    restart();
+    launch();
+    EXPECT_EQ(UserMail::hasMail(), left);
+    restart();
+    servers.settings().now = [today = servers.settings().now] { return today() + 24 * 60 * 60; };
+    launch();
+    EXPECT_GT(UserMail::hasMail(), left);
+}
+
 TEST_F(Friends, TheStripShowsScoresSendsALifeAndLeadsToTheInvitationAndBack) {
     arriveAt(1012);
     logIn();
