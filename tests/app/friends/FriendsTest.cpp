@@ -89,10 +89,10 @@ protected:
         ASSERT_TRUE(row) << kind;
         touch(button, row);
     }
-    void winCurrentLevel() {
-        // With moves to spare, whose bonus beats every friend.
-        const Value entry = LevelParams::levelFile()[std::to_string(player().mirel_level())];
-        entry.set("moveLimit", 60);
+    /// With moves to spare, whose bonus beats every friend.
+    void winCurrentLevel() { playCurrentLevel(60); }
+    void playCurrentLevel(int moves) {
+        LevelParams::levelFile()[std::to_string(player().mirel_level())].set("moveLimit", moves);
         touch(std::to_string(player().mirel_level()));
         touch("BtnPlay");
         ASSERT_TRUE(inLevel());
@@ -223,6 +223,21 @@ TEST_F(Friends, AWinBeatsRecordsAndOvertakesAFriend) {
     }
     EXPECT_THAT(shown, testing::IsSupersetOf({"PopupBeatRecord", "PopupBeatFriendProgress"}));
     EXPECT_EQ(servers.account("7000")["save"]["user"]["mirel_level"], 1013);
+}
+
+TEST_F(Friends, ALoginOverALostLevelLeadsToAMapWithFriends) {
+    arriveAt(1013);
+    playCurrentLevel(1);
+    closeAllBut(Dialogs::PopupLevelLoss);
+    touch("BtnEnterBlue");
+    touch(YES);
+    closeAllBut();
+    EXPECT_TRUE(CurrentNetwork::isFb() && !inLevel());
+    EXPECT_EQ(player().life(), 4);
+    EXPECT_GT(kit::node<Sprite>("friends").count(), 0);
+
+    touch("BtnSocial");
+    EXPECT_EQ(kit::node<Sprite>("friends").count(), 0);
 }
 
 class LostConnection : public Friends, public testing::WithParamInterface<Fault> {};
