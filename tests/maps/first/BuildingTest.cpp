@@ -67,6 +67,15 @@ TEST_F(FirstMapBuilding, DecayLiesOnlyAlongTheLevelsAheadInThePlayersLocation) {
     }
 }
 
+TEST_F(FirstMapBuilding, TheShortcutOpensItPastTheFirstLevel) {
+    ASSERT_TRUE(start({.options = {.shortcut = Shortcut{.screen = MAIN_SCREEN}}}));
+    step(5000);
+    dismissDialogs();
+    ASSERT_TRUE(Map::getInstance() && Display::isMapReady());
+    EXPECT_TRUE(kit::reachable(button(2).image()));
+    log->takeFaults(); // a shortcut has no servers to send its save to
+}
+
 TEST_F(FirstMapBuilding, ReportsReadyOnceOnTheBusAndOnceOnItself) {
     arriveAt(1008);
     Showroom::changeUser({{"level", 3}});
