@@ -11,7 +11,6 @@
 #include "engine/base/RunState.h"
 #include "engine/services/Services.h"
 #include "server/Connection.h"
-#include "state/CurrentNetwork.h"
 
 namespace game {
 namespace {
@@ -28,7 +27,7 @@ public:
     bool busy() const { return _busy; }
 
 private:
-    Promise<> askStore(const std::string& itemID);
+    Promise<> askStore(const std::string& itemID, const std::string& network);
     void end();
 
     Ref<Settlement> _settlement = make<Settlement>();
@@ -43,19 +42,19 @@ Promise<> Checkout::buy(const std::string& itemID, const std::string& network, c
     const Promise<> bought = NetworkChecker::checkNetwork(true).then(
         [=, this] {
             Transactions::noteIntent(itemID, network, terms);
-            return askStore(itemID);
+            return askStore(itemID, network);
         },
         nullptr, this);
     bought.then([this] { end(); }, [this] { end(); }, this);
     return bought;
 }
 
-Promise<> Checkout::askStore(const std::string& itemID) {
+Promise<> Checkout::askStore(const std::string& itemID, const std::string& network) {
     const DeferredTimeout<> result(STORE_TIMEOUT, Reason::TIMEOUT);
     const auto fail = [result](const std::string& reason) { result.reject(reason); };
     services()
         .billing()
-        .purchase(itemID, CurrentNetwork::network())
+        .purchase(itemID, network)
         .then(
             // Also when nobody waits any longer: the player has paid.
             [=, this](const Purchase& purchase) {

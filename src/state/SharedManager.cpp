@@ -128,6 +128,11 @@ void SharedManager::setSettings(std::string_view store, const Value& fields) {
     }
 }
 
+bool SharedManager::flush(std::string_view store) {
+    Store* opened = stores().open(store);
+    return opened && opened->flush();
+}
+
 void SharedManager::clear(std::string_view store) {
     if (lower(store) == "all")
         stores().clearAll();

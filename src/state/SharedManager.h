@@ -29,8 +29,9 @@ public:
     static constexpr const char* NID = "nid";                 ///< the install id of the device
     static constexpr const char* INSTALL_TIME = "install_at"; ///< seconds
 
-    // The field of KEY_LAST_SN_CONNECT.
+    // Fields of KEY_LAST_SN_CONNECT.
     static constexpr const char* SOCIAL_NETWORK = "sn";
+    static constexpr const char* BORROWER = "borrower"; ///< the network of a first login that has not got through
 
     // Fields of KEY_COOKIES.
     static constexpr const char* LANG = "lang";
@@ -42,6 +43,7 @@ public:
     static constexpr const char* TRANSACTION_ITEM_STAT = "transactionItemStat";
     static constexpr const char* WHEEL_BOUGHT = "wheel_bought"; ///< + the network's code
     static constexpr const char* WHEEL_PRIZE = "wheel_prize";   ///< the same; drawn, and not yet granted
+    static constexpr const char* WHEEL_ORDERS = "wheel_orders"; ///< the purchases that have set a mark
     static constexpr const char* LAST_WHEEL_TURN = "lastWheelTurn";
     static constexpr const char* KEY_MAP = "Map";
     static constexpr const char* KEY_MAP_SCALE = "KEY_MAP_SCALE";
@@ -64,6 +66,8 @@ public:
     // Writing. An undefined value removes its field. What could not be decoded is copied aside before it is replaced.
     static void setSetting(std::string_view store, std::string_view field, const Value& value);
     static void setSettings(std::string_view store, const Value& fields);
+    /// Tries again to write what the disk has refused. False while the store is not wholly on it.
+    static bool flush(std::string_view store);
     /// "all", in any case, stands for every store that this run has opened.
     static void clear(std::string_view store = "all");
     /// Keeps a copy of the store's file beside it (".aside1", ...), for support to bring back.

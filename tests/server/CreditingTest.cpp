@@ -53,6 +53,15 @@ TEST_F(Crediting, EveryProductReachesTheNetworkThatItWasBoughtFor) {
     }
 }
 
+TEST_F(Crediting, ThatIsRepeatedAfterAKillBetweenItsTwoWritesGivesNoSecondRoll) {
+    logIn(CurrentNetwork::NO);
+    for (const char* order : {"a", "b", "a"}) {
+        ASSERT_TRUE(Connection::addPurchasedItem("wheel", "no", true, Value::object({{"order", order}})));
+        relaunch();
+    }
+    EXPECT_EQ(SharedManager::getSetting(SharedManager::KEY_COOKIES, "wheel_boughtno"), 2);
+}
+
 TEST_F(Crediting, APaidRollIsOnDiskBeforeTheWheelHearsOfIt) {
     logIn(CurrentNetwork::NO);
     connectionState().setRollBought = [this](const std::string& network) {

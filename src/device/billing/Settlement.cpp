@@ -76,12 +76,15 @@ void Settlement::credit(const Transaction& transaction, bool isRestore, const De
     if (appState().deactivated) {
         after(
             FOREGROUND_POLL_MS, [=, this] { credit(transaction, isRestore, done); }, this);
-    } else if (Transactions::creditOnce(transaction, isRestore)) {
-        finish(transaction);
-        done.resolve();
-    } else {
-        done.reject(UNKNOWN_ITEM);
+        return;
     }
+    switch (Transactions::creditOnce(transaction, isRestore)) {
+    case Transactions::Credit::UnknownItem: return done.reject(UNKNOWN_ITEM);
+    // It stays open at the store and the server, which are then the only ones who remember it.
+    case Transactions::Credit::Unwritten: Log::w(LOG_CH, "Purchase Not Stored", transaction.purchase.id); break;
+    case Transactions::Credit::Done: finish(transaction); break;
+    }
+    done.resolve();
 }
 
 void Settlement::finish(const Transaction& transaction) {

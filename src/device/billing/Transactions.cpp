@@ -1,16 +1,18 @@
 #include "device/billing/Transactions.h"
 
+#include "core/util/Utils.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
+#include "server/purchases/Goods.h"
 #include "state/CurrentNetwork.h"
 #include "state/SharedManager.h"
 
 namespace game {
 namespace {
 
-/// In a save: the last order credited to it. It goes to the disk in one write with the coins, so that a process which
+/// In a save: the orders credited to it. Each goes to the disk in one write with its coins, so that a process which
 /// ends before it has kept its own books does not credit that order again.
-constexpr const char* LAST_ORDER = "last_order";
+constexpr const char* ORDERS = "credited_orders";
 
 Value read(const char* field, const Value& fallback) {
     const Value value = SharedManager::getSetting(SharedManager::KEY_COOKIES, field);
@@ -37,6 +39,28 @@ Transaction transactionOf(const std::string& token, const Value& record) {
              record["order"].toText(), record["test"].truthy()},
             record["target"].toText(),
             record["params"]};
+}
+
+/// Unless the save has it already. False when the game cannot tell what was bought.
+bool creditToSave(const Transaction& transaction, const Value& order, bool isRestore) {
+    const auto& [purchase, target, params] = transaction;
+    const Value stored = Saves::load(target)[ORDERS];
+    const Value earlier = stored.isList() ? stored : Value::list();
+    if (earlier.indexOf(order) >= 0)
+        return true;
+
+    Saves::save(Value::object({{ORDERS, earlier.copy().push(order)}}), target);
+    if (Connection::addPurchasedItem(purchase.id, target, isRestore,
+                                     Utils::extend({}, {params}).set(Goods::ORDER, order), purchase.test))
+        return true;
+    Saves::save(Value::object({{ORDERS, earlier}}), target);
+    return false;
+}
+
+/// The settings too: a paid roll of the wheel lies there.
+bool isOnDisk(const std::string& network) {
+    Saves::writeAllSaves();
+    return SharedManager::flush(Saves::PREFIX_SAVE_NAME + network) && SharedManager::flush(SharedManager::KEY_COOKIES);
 }
 
 } // namespace
@@ -75,27 +99,18 @@ void Transactions::close(const Transaction& transaction) {
         write(SharedManager::TRANSACTIONS_LIST, list);
 }
 
-bool Transactions::creditOnce(const Transaction& transaction, bool isRestore) {
-    const auto& [purchase, target, params] = transaction;
+Transactions::Credit Transactions::creditOnce(const Transaction& transaction, bool isRestore) {
+    const Purchase& purchase = transaction.purchase;
     const Value order = purchase.order.empty() ? purchase.token : purchase.order;
     const Value resolved = read(SharedManager::TRANSACTIONS_RESOLVED, Value::list());
     if (resolved.indexOf(order) >= 0)
-        return true;
-
-    const Value lastOrder = Saves::load(target, false)[LAST_ORDER];
-    if (lastOrder != order) {
-        // The one before may be known from this mark alone.
-        if (lastOrder.isText() && resolved.indexOf(lastOrder) < 0)
-            write(SharedManager::TRANSACTIONS_RESOLVED, resolved.push(lastOrder));
-        Saves::load(target);
-        Saves::save(Value::object({{LAST_ORDER, order}}), target);
-        if (!Connection::addPurchasedItem(purchase.id, target, isRestore, params, purchase.test)) {
-            Saves::save(Value::object({{LAST_ORDER, lastOrder}}), target);
-            return false;
-        }
-    }
+        return Credit::Done;
+    if (!creditToSave(transaction, order, isRestore))
+        return Credit::UnknownItem;
+    if (!isOnDisk(transaction.target))
+        return Credit::Unwritten;
     write(SharedManager::TRANSACTIONS_RESOLVED, resolved.push(order));
-    return true;
+    return Credit::Done;
 }
 
 } // namespace game

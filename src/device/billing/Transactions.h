@@ -16,8 +16,14 @@ struct Transaction {
     Value params;       ///< the terms of the offer
 };
 
-/// The device's books of its purchases. Every change is on the disk when its call returns.
+/// The device's books of its purchases. Every change is written before its call returns.
 struct Transactions {
+    enum class Credit {
+        Done,
+        Unwritten,   ///< the player has it, but the disk has refused: it would be gone with this run
+        UnknownItem, ///< the game cannot tell what was bought
+    };
+
     /// Before the store is asked: it may sell the product even if this run never hears of it.
     static void noteIntent(const std::string& itemID, const std::string& target, const Value& params);
     /// Enters a sold purchase, with the intent that was last noted for its product. One that is known stays as it is.
@@ -25,8 +31,8 @@ struct Transactions {
     static std::vector<Transaction> unfinished();
     static void close(const Transaction& transaction);
 
-    /// Gives the player what was bought, unless that has happened before. False when the game cannot tell what it is.
-    static bool creditOnce(const Transaction& transaction, bool isRestore);
+    /// Gives the player what was bought, unless that has happened before.
+    static Credit creditOnce(const Transaction& transaction, bool isRestore);
 };
 
 } // namespace game

@@ -44,15 +44,25 @@ void creditOtherNetwork(const Goods& goods, const std::string& network) {
     Saves::save(save, network);
 }
 
-/// The mark is true for one roll, and their number when a further one arrives before the wheel has turned.
-void markRollBought(const std::string& network) {
+/// The mark is true for one roll, and their number when a further one arrives before the wheel has turned. It lies
+/// apart from the save, so its order is written with it: a crediting that was cut off between the two is repeated.
+void markRollBought(const std::string& network, const Value& order) {
+    const Value settings = CachedSharedManager::getData(SharedManager::KEY_COOKIES);
+    const Value stored = settings[SharedManager::WHEEL_ORDERS];
+    const Value orders = stored.isList() ? stored.copy() : Value::list();
+    if (orders.indexOf(order) >= 0)
+        return;
+    if (order.truthy())
+        orders.push(order);
+
     const std::string field = SharedManager::WHEEL_BOUGHT + network;
-    const int waiting = CachedSharedManager::getSetting(SharedManager::KEY_COOKIES, field).toInt();
-    CachedSharedManager::setSetting(SharedManager::KEY_COOKIES, field,
-                                    waiting > 0 ? Value(waiting + 1.0) : Value(true));
+    const int waiting = settings[field].toInt();
+    CachedSharedManager::setData(SharedManager::KEY_COOKIES,
+                                 Value::object({{SharedManager::WHEEL_ORDERS, orders}})
+                                     .set(field, waiting > 0 ? Value(waiting + 1.0) : Value(true)));
 }
 
-void credit(const Goods& goods, const std::string& network) {
+void credit(const Goods& goods, const std::string& network, const Value& order) {
     const bool isCurrent = network == CurrentNetwork::network();
     if (isCurrent)
         creditPlayer(goods);
@@ -60,7 +70,7 @@ void credit(const Goods& goods, const std::string& network) {
         creditOtherNetwork(goods, network);
     RecentPurchases::note(network, goods);
     if (goods.wheelRoll)
-        markRollBought(network);
+        markRollBought(network, order);
 
     // The store hears next that the goods have arrived, and will never offer them again. The save comes last: it
     // carries the billing's note that this purchase is done.
@@ -90,7 +100,7 @@ bool Connection::addPurchasedItem(const std::string& itemID, const std::string& 
     const std::optional<Goods> goods = Goods::of(itemID, params);
     if (goods) {
         guarded([&] { Stat::paymentInAppComplete(itemID, goods->coins, isTest); });
-        credit(*goods, target.empty() ? CurrentNetwork::network() : target);
+        credit(*goods, target.empty() ? CurrentNetwork::network() : target, params[Goods::ORDER]);
     }
     GameUtils::activateGlobalTouch();
     SharedManager::setSetting(SharedManager::KEY_COOKIES, SharedManager::KEY_CROSSPROMO_PURCHASE,

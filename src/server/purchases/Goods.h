@@ -13,6 +13,8 @@ namespace game {
 struct Goods {
     /// The field of a purchase's `params` that holds the terms of a coin pack as they were offered.
     static constexpr const char* TERMS = "terms";
+    /// The one that names the purchase itself.
+    static constexpr const char* ORDER = "order";
 
     /// By the id of the product, and by the `params` that were stored with the purchase. None, with an error in the
     /// log, when they and the catalogs do not tell.

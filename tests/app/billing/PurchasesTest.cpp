@@ -4,6 +4,7 @@
 #include "device/billing/PriceList.h"
 #include "engine/formats/Checksums.h"
 #include "engine/formats/Json.h"
+#include "engine/io/Files.h"
 #include "engine/services/Billing.h"
 #include "engine/services/Services.h"
 #include "kit/GameTest.h"
@@ -131,6 +132,23 @@ TEST_F(Purchases, ArriveOnceWheneverTheProcessIsKilled) {
         step(1000);
         EXPECT_EQ(packsCredited(), bought);
     }
+}
+
+TEST_F(Purchases, StayOpenUntilAFullDiskHasTakenThem) {
+    const auto consumed = [] {
+        return std::ranges::count_if(services().log(), [](const auto& call) { return call.name == "billing.consume"; });
+    };
+    files().setFreeBytes(0);
+    EXPECT_EQ(buy(Value::object({{"ok", sale("a")}})), "done");
+    restore();
+    EXPECT_EQ(packsCredited(), 1);
+    EXPECT_EQ(consumed(), 0);
+
+    restart();
+    play({}, Value::list({sale("a")}));
+    step(1000);
+    EXPECT_EQ(packsCredited(), 1);
+    EXPECT_EQ(consumed(), 1);
 }
 
 TEST(Prices, AreReadAsStoresWriteThem) {
