@@ -6,12 +6,13 @@
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
+#include "state/ServerClock.h"
 
 namespace game {
 namespace {
 
-constexpr const char* CLAIM = "daily_bonus_claim"; ///< in the save: {day, type, id, count}
-constexpr int DAYS = 5;
+constexpr const char* CLAIM = "daily_bonus_claim"; ///< in the save: {day, time, type, id, count}
+constexpr double SECONDS_PER_DAY = 86'400;
 
 Value claim() {
     return Saves::load("", false)[CLAIM];
@@ -19,6 +20,12 @@ Value claim() {
 
 void setClaim(const Value& prize) {
     Saves::save(Value::object({{CLAIM, prize}}));
+}
+
+/// Whether the server's record of the cycle still speaks of the very day that was claimed.
+bool isFor(const Value& claimed, const Value& standing) {
+    return standing.isObject() && standing["active"].toInt() == claimed["day"].toInt() &&
+           ServerClock::getUnixTime() - claimed["time"].toNumber() < SECONDS_PER_DAY;
 }
 
 /// The prize and the end of the claim reach the disk in one write.
@@ -36,14 +43,18 @@ Promise<Value> Connection::getDailyBonus(const Value& params) {
     const Value unanswered = claim();
     const Value offer = SeedPacksList::dailyBonus();
     if (const Value prize = offer["list"][offer["active"].toText()]; SeedPacksList::isDailyBonus()) {
-        setClaim(Utils::extend({}, {prize}).set("day", offer["active"].toInt()));
+        setClaim(
+            Utils::extend({}, {prize}).set("day", offer["active"].toInt()).set("time", ServerClock::getUnixTime()));
         Saves::writeAllSaves();
     }
 
     const auto onReply = [unanswered](const Value& reply) {
-        if (!reply["daily_bonus"].truthy())
+        const Value prize = reply["daily_bonus"];
+        if (!prize.truthy())
             Log::i(CONNECTION_LOG, "Bonus Already Owned");
-        grant(reply["daily_bonus"].truthy() ? reply["daily_bonus"] : claim().isObject() ? unanswered : Value());
+        if (claim().isObject() && !isFor(unanswered, prize))
+            grant(unanswered);
+        grant(prize);
     };
     return CommandPath::performServerCommand("accept_daily_bonus", params, CommandPath::EMULATOR_NO,
                                              {.onDone = onReply});
@@ -53,10 +64,9 @@ void DailyBonus::settleClaim(const Value& standing) {
     const Value claimed = claim();
     if (!claimed.isObject() || !standing.isObject())
         return;
-    // Taken today, the cycle waits on that day; taken yesterday, it offers the next.
-    const int day = claimed["day"].toInt();
-    const int dayIfTaken = standing["time_unlock_bonus"].toNumber() > 0 ? day : day % DAYS + 1;
-    grant(standing["active"].toInt() == dayIfTaken ? claimed : Value());
+    // Once the day has passed nobody can tell whether the request arrived, and its prize cannot be taken again.
+    const bool isStillOffered = isFor(claimed, standing) && standing["time_unlock_bonus"].toNumber() <= 0;
+    grant(isStillOffered ? Value() : claimed);
 }
 
 } // namespace game

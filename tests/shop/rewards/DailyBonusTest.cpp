@@ -122,6 +122,19 @@ TEST_F(DailyBonusDialog, ArrivesAtTheSecondTakeWhenTheFirstAnswerWasLost) {
     EXPECT_EQ(player().coins(), coinsBefore + 10);
 }
 
+TEST_F(DailyBonusDialog, ArrivesAlsoDaysAfterItsAnswerWasLost) {
+    servers.fail(Service::GameServer, Fault::LostAnswer, {.name = ACCEPT});
+    click("ButtonTake");
+    step(500);
+    servers.mendAll();
+    killAndPlayAgain(3 * 24 * 3600 * 1000);
+    EXPECT_EQ(player().coins(), coinsBefore + 10);
+    ASSERT_TRUE(isOpen());
+    click("ButtonTake");
+    step(3000);
+    EXPECT_EQ(player().coins(), coinsBefore + 20);
+}
+
 TEST_F(DailyBonusDialog, ArrivesAtTheNextStartWhenTheProcessIsKilledBeforeTheAnswer) {
     servers.fail(Service::GameServer, Fault::LostAnswer, {.name = ACCEPT});
     click("ButtonTake");
