@@ -24,6 +24,7 @@
 #include "state/NetworkEvent.h"
 #include "state/SharedManager.h"
 #include "ui/WebBrowser.h"
+#include "ui/controls/ConnectButton.h"
 #include "ui/root/BackLoading.h"
 #include "ui/root/PopupConnection.h"
 #include "ui/root/Root3d.h"
@@ -35,7 +36,6 @@ using Options = MobileNetworkingManager::Options;
 
 constexpr const char* LOG_CH = "[MobileNetworkingManager]";
 constexpr const char* LOAD_PART = "INIT_USER";
-constexpr const char* FIRST_CONNECT_FB = "firstConnectFb";
 constexpr double ID_TIMEOUT = 10'000;
 constexpr double SPINNER_LINGER_MS = 1000;
 // The start waits for its connection no longer than this, and shows the time in so many steps.
@@ -215,7 +215,6 @@ void Networking::onFailed(const NetworkSwitch::Failure& failure) {
         return;
     }
     attemptLocal();
-    failed->dropBorrowedSave();
 }
 
 void Networking::finish() {
@@ -247,7 +246,7 @@ void Networking::finish() {
 
 void Networking::remember(const Change& change) const {
     if (OxaSocApi::isFb())
-        SharedManager::setSetting(SharedManager::KEY_COOKIES, FIRST_CONNECT_FB, false);
+        SharedManager::setSetting(SharedManager::KEY_COOKIES, ConnectButton::FR_CN_FB_NAME, false);
     // Only the player gives a social network up; after a mere failure the next start tries it again.
     if (OxaSocApi::isFb() || (!change.failed && (change.automatic || change.options.isUserAction)))
         SharedManager::setSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK,

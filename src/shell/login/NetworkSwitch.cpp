@@ -5,6 +5,7 @@
 #include "core/net/NetworkChecker.h"
 #include "core/net/Reason.h"
 #include "player/User.h"
+#include "player/catalog/SeedPacksList.h"
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
 #include "player/saves/Saves.h"
@@ -35,6 +36,36 @@ Value localLoginData(const std::string& network) {
     if (network == OxaSocApi::NO)
         return Value::object();
     return Value::object({{"viewer_id", network == OxaSocApi::ADV ? identifiers().idfa : identifiers().gs_uid}});
+}
+
+// A social network without a save gets a copy of a local one. Until its first login has got through, that is only
+// borrowed: after a failure, or the end of the process, it would grow stale while the player plays on.
+
+void setBorrower(const Value& network) {
+    SharedManager::setSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::BORROWER, network);
+}
+
+std::string borrower() {
+    return SharedManager::getSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::BORROWER).toText();
+}
+
+void dropBorrowedSave() {
+    if (const std::string network = borrower(); !network.empty()) {
+        Saves::clearSave(network);
+        setBorrower({});
+    }
+}
+
+/// Fills the models from the current network's save.
+void becomePlayer() {
+    replacePlayer();
+    UserLevels::setLevels(nullptr);
+    UserCraftItems::clear();
+
+    const Value save = Saves::load();
+    if (!save["user_boosters"].isList())
+        save.set("user_boosters", Value::list());
+    Connection::processResponseObject(save, true);
 }
 
 } // namespace
@@ -72,19 +103,32 @@ void NetworkSwitch::logIn() {
 void NetworkSwitch::enter(const Value& loginData) {
     Connection::cancelCurrentRequests();
     Saves::writeAllSaves();
-    _hadSave = SharedManager::hasData(Saves::PREFIX_SAVE_NAME + _network, "user");
-    if (OxaSocApi::network() != _network)
-        UserMail::clear();
+    const bool isAnother = OxaSocApi::network() != _network;
     connectionState().AuthSocReady = false;
     OxaSocApi::setNetwork(_network);
     _entered = true;
 
+    dropBorrowedSave();
+    if (!OxaSocApi::isNO() && !SharedManager::hasData(Saves::PREFIX_SAVE_NAME + _network, "user"))
+        setBorrower(_network);
+    // At once, not after the friends have loaded: the models write into whichever save is current.
+    becomePlayer();
+    if (isAnother) {
+        UserMail::clear();
+        SeedPacksList::initFirstPurchaseList(nullptr);
+    }
+
     EventManager::add(NetworkEvent::API_ERROR, this, [this] { fail({NetworkEvent::API_ERROR, true}); });
+    if (!OxaSocApi::isNO())
+        NetworkChecker::dispatcher().on(NetworkChecker::CONNECTION_LOST, this, [this] {
+            fail({Reason::NETWORK_ERROR, true});
+        });
     OxaSocApi::init(
         loginData,
         [this] {
             claimSave();
-            becomePlayer();
+            connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::UPDATE_USER, Saves::load("", false)["user"]));
+            connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::AUTH_CHANGE));
             authenticate();
         },
         this);
@@ -94,37 +138,26 @@ void NetworkSwitch::claimSave() const {
     const std::string id = OxaSocApi::network_user_id();
     const auto known = OWNER_FIELDS.find(_network);
     const std::string field = known == OWNER_FIELDS.end() ? "uid" : known->second;
-    Value user = Saves::load()["user"];
-    const std::string owner = user[field].toText();
+    const std::string owner = Saves::load()["user"][field].toText();
     if (known != OWNER_FIELDS.end() && !owner.empty() && !id.empty() && owner != id) {
         Log::w(LOG_CH, "Save Belongs To Another User", _network);
-        user = Saves::clearAndNewSave()["user"];
+        Saves::clearAndNewSave();
+        const Ref<SocApiUser> profile = player().socData();
+        becomePlayer();
+        player().setSocApiUser(profile);
     }
     if (id.empty())
         return;
-    Saves::save(Value::object({{"user", user.set(field, id)}}));
+    Saves::save(Value::object({{"user", Saves::load()["user"].set(field, id)}}));
     if (_network == OxaSocApi::GAME_SERVICE)
         Saves::save(Value::object({{"gs_uid", id}}));
     CachedSharedManager::setSetting(SharedManager::KEY_UINFO, SharedManager::UID, id);
 }
 
-void NetworkSwitch::becomePlayer() const {
-    const Ref<SocApiUser> profile = player().socData();
-    replacePlayer();
-    player().setSocApiUser(profile);
-    UserLevels::setLevels(nullptr);
-    UserCraftItems::clear();
-
-    const Value save = Saves::load();
-    if (!save["user_boosters"].isList())
-        save.set("user_boosters", Value::list());
-    Connection::processResponseObject(save, true);
-    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::UPDATE_USER, Saves::load("", false)["user"]));
-    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::AUTH_CHANGE));
-}
-
 void NetworkSwitch::authenticate() {
     EventManager::add(NetworkEvent::AUTH_OK, this, [this] {
+        if (borrower() == _network)
+            setBorrower({});
         dispose();
         _onDone();
     });
@@ -140,11 +173,6 @@ void NetworkSwitch::fail(const Failure& failure) {
     if (_entered)
         OxaSocApi::disableApi();
     _onFailed(failure);
-}
-
-void NetworkSwitch::dropBorrowedSave() const {
-    if (_entered && !_hadSave)
-        Saves::clearSave(_network);
 }
 
 } // namespace game

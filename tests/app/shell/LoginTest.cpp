@@ -1,10 +1,14 @@
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
+#include "core/net/NetworkChecker.h"
 #include "engine/formats/Json.h"
 #include "engine/services/Services.h"
 #include "kit/FakeNetwork.h"
 #include "kit/GameTest.h"
 #include "player/User.h"
+#include "player/catalog/SeedPacksList.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "shell/MobileNetworkingManager.h"
@@ -28,7 +32,7 @@ protected:
         services().script(parseJson(script));
         kit::launchGame(servers, {.user = user});
         kit::useBlankMap();
-        kit::FakeNetwork::install(facebookId, {kit::person("1")});
+        facebook = kit::FakeNetwork::install(facebookId, {kit::person("1")});
         ASSERT_TRUE(kit::stepToHandOver());
         step(2000);
     }
@@ -57,6 +61,8 @@ protected:
         Connection::sendAddCoins(coins);
         step(100);
     }
+
+    Weak<kit::FakeNetwork> facebook;
 };
 
 TEST_F(Login, TakesTheProgressAlongAndLeavesTheLocalSaveBehind) {
@@ -105,6 +111,56 @@ TEST_F(Login, RefusedByTheGameServerKeepsNoStaleCopyOfTheSave) {
     }
     EXPECT_EQ(tapLogin(), "fbm");
     EXPECT_EQ(player().coins(), 74);
+}
+
+TEST_F(Login, CutOffByTheEndOfTheProcessKeepsNoStaleCopyOfTheSave) {
+    playAtLevel1005();
+    servers.fail(Service::GameServer, Fault::Silence);
+    MobileNetworkingManager::connectToSocialWeb();
+    step(3000);
+    ASSERT_EQ(OxaSocApi::network(), "fbm");
+    servers.mendAll();
+
+    playAgain();
+    earn(5);
+    EXPECT_EQ(tapLogin(), "fbm");
+    EXPECT_EQ(player().coins(), 75);
+}
+
+TEST_F(Login, EndsWhenTheInternetGoesWhileTheFriendsLoad) {
+    playAtLevel1005();
+    facebook->answerMs = 600'000;
+    after(1000, [this] {
+        servers.failAll(Fault::Down);
+        NetworkChecker::checkNetwork();
+    });
+    EXPECT_EQ(tapLogin(), "Cancel");
+    EXPECT_EQ(player().coins(), 70);
+}
+
+TEST_F(Login, KeepsTheBoostersApartWhenOneRunsOutWhileTheFriendsLoad) {
+    constexpr int FIREBALL = ShopListItems::BOOSTER_FIREBALL;
+    playAtLevel1005();
+    tapLogin();
+    UserBoosters::addToBooster(FIREBALL, 7);
+    const int onFacebook = UserBoosters::getCountById(FIREBALL);
+    tapLogin();
+
+    UserBoosters::addToBooster(ShopListItems::AMULET_OF_LIFE, 1, 2);
+    facebook->answerMs = 1000;
+    EXPECT_EQ(tapLogin(), "fbm");
+    EXPECT_EQ(UserBoosters::getCountById(FIREBALL), onFacebook);
+}
+
+TEST_F(Login, LeavesTheFirstPurchaseOfferWithTheNetworkThatMadeIt) {
+    servers.backend().gameServer.on("auth", [](backend::Command& command) {
+        command.reply.set("bonus_coins_pack", Value::object({{"item_id", 1}, {"count", 70}}));
+    });
+    playAtLevel1005();
+    tapLogin();
+    EXPECT_TRUE(SeedPacksList::isFirstPurchase());
+    tapLogin();
+    EXPECT_FALSE(SeedPacksList::isFirstPurchase());
 }
 
 TEST_F(Login, IsTriedAgainAtTheNextStartAfterOneWithoutTheServer) {
