@@ -27,6 +27,7 @@
 #include "player/User.h"
 #include "player/actions/ActionsBoosters.h"
 #include "player/actions/ActionsCoins.h"
+#include "player/actions/SaleManager.h"
 #include "player/catalog/Catalogs.h"
 #include "player/catalog/SeedPacksList.h"
 #include "rules/LevelParams.h"
@@ -310,6 +311,7 @@ void Main::onHidePreloader() {
     _preloaderModel.onHidePreloader();
     Stat::loadFinished();
     Stat::appLaunch();
+    SaleManager::instance().emit(SaleManager::INIT);
 
     NetworkChecker::dispatcher().on(NetworkChecker::CONNECTION_LOST_POPUP, this, [] { PopupConnection::show(false); });
     NetworkChecker::dispatcher().on(NetworkChecker::CONNECTION_AVAILABLE, this, [] {

@@ -71,4 +71,8 @@ Promise<> VideoOfferManager::showVideoOffer() {
     return shown;
 }
 
+bool VideoOfferManager::isShowing() {
+    return runState<Videos>().running;
+}
+
 } // namespace game

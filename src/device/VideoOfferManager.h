@@ -31,6 +31,7 @@ public:
 
     /// With the game's sound paused. Resolves when the reward is earned; "Disabled" when there is no video.
     static Promise<> showVideoOffer();
+    static bool isShowing();
 };
 
 } // namespace game

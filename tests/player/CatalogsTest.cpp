@@ -68,6 +68,14 @@ TEST_F(Catalog, ASalePriceNeedsAnEndDateThatLiesAhead) {
     EXPECT_EQ(items[0]->getPrice(), 59);
 }
 
+TEST_F(Catalog, FacebooksSaleLowersOnlyThePacksAndOnlyThere) {
+    SeedPacksList::setFbSale(Value::object({{"sale", 20}}));
+    EXPECT_EQ(ShopListItems::getBoosterById(2)->getPrice(), 119);
+    CurrentNetwork::setNetwork(CurrentNetwork::FBMOBILE);
+    EXPECT_EQ(ShopListItems::getBoosterById(2)->getPrice(), 95);
+    EXPECT_EQ(ShopListItems::getBoosterById(18)->getPrice(), 59);
+}
+
 TEST_F(Catalog, FirstPurchaseTermsEndWithTheirWindowOrThePurchase) {
     const Value entry = json(R"({"price": 59, "expires": 7200, "first_buy": {"price": 29, "expires": 3600}})");
     const auto timed = make<Booster>(entry.copy().set("duration", 100));

@@ -10,12 +10,14 @@
 #include "core/util/Utils.h"
 #include "device/InAppPurchaseManger.h"
 #include "device/SleepLocks.h"
+#include "device/VideoOfferManager.h"
 #include "device/notifications/LocalPushManager.h"
 #include "engine/formats/Json.h"
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Engine.h"
 #include "match3/turn/FruitGame.h"
+#include "player/actions/SaleManager.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/ConnectionState.h"
@@ -68,9 +70,10 @@ void wakeUp() {
 
 void resume() {
     engine().start();
-    SoundManager::pause(false);
+    SoundManager::pause(VideoOfferManager::isShowing());
     InAppPurchaseManger::restoreTransactions();
     Stat::sessionStart();
+    SaleManager::instance().emit(SaleManager::ACTIVATE);
     if (connectionState().AuthSocReady && CurrentNetwork::isNO())
         Connection::sendSaveToMobServer(false, "", Connection::MOBILE_METHOD_GET_TIME);
 }

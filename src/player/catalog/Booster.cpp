@@ -9,6 +9,8 @@
 #include "player/User.h"
 #include "player/actions/ActionsBoosters.h"
 #include "player/catalog/LocationList.h"
+#include "player/catalog/SeedPacksList.h"
+#include "state/CurrentNetwork.h"
 
 #include <cstdio>
 #include <ctime>
@@ -126,7 +128,11 @@ int Booster::chargedPrice() const {
 }
 
 int Booster::getPrice() const {
-    return isSale() && _actionPrice ? *_actionPrice : toInt32(price());
+    if (isSale() && _actionPrice)
+        return *_actionPrice;
+    if (_type == TYPE_BOOSTER && CurrentNetwork::isFb() && SeedPacksList::isFbSale())
+        return toInt32(price() * (100 - SeedPacksList::fbSaleData()["sale"].toNumber()) / 100);
+    return toInt32(price());
 }
 
 double Booster::price() const {

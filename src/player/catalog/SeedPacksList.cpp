@@ -48,6 +48,7 @@ struct Packs : Object {
     Ref<CoinPack> firstPurchase;
     bool isFirstPurchase = false;
     Value dailyBonus;
+    Value fbSale;
 };
 
 Packs& state() {
@@ -99,6 +100,14 @@ bool SeedPacksList::bigActionPack() {
 
 void SeedPacksList::setBigActionPack(bool offered) {
     state().bigActionPack = offered;
+}
+
+void SeedPacksList::setFbSale(const Value& record) {
+    state().fbSale = record;
+}
+
+Value SeedPacksList::fbSaleData() {
+    return state().fbSale;
 }
 
 void SeedPacksList::initFirstPurchaseList(const Value& pack) {

@@ -35,6 +35,12 @@ public:
     static bool bigActionPack();
     static void setBigActionPack(bool offered);
 
+    // Facebook's sale of the shop's booster packs: {sale}, in percent. No server announces one, so the game never
+    // calls `setFbSale`.
+    static void setFbSale(const Value& record);
+    static Value fbSaleData();
+    static bool isFbSale() { return fbSaleData().isObject(); }
+
     // The first purchase.
     /// Null or false ends the offer, but its pack stays known.
     static void initFirstPurchaseList(const Value& pack);
