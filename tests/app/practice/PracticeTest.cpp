@@ -5,7 +5,6 @@
 #include "engine/input/Input.h"
 #include "engine/io/Files.h"
 #include "engine/services/Services.h"
-#include "kit/FakeNetwork.h"
 #include "kit/Gestures.h"
 #include "kit/ScreenTest.h"
 #include "player/User.h"
@@ -14,6 +13,7 @@
 #include "shell/Display.h"
 #include "showroom/Inspection.h"
 #include "showroom/Showroom.h"
+#include "social/OxaSocApi.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/BackLoading.h"
@@ -251,11 +251,9 @@ TEST_F(Practice, NobodyIsLeftOnALostLevelByClosingTheLivesDialogOrLoggingInFromI
     tapAndWait("BtnCloseViolet");
     EXPECT_TRUE(screenState().isMirelWorld());
 
-    services().script(parseJson(R"({"social.supported": [{"ok": true}], "social.login": [{"ok": {"token": "t"}}],
-                                    "social.graph": [{"ok": {"object": {"id": "77"}}}]})"));
-    kit::FakeNetwork::install("77");
     loseAndAskForLives();
-    tapAndWait("PopupBuyLifesV/BtnEnterBlue", 20'000);
+    tapAndWait("PopupBuyLifesV/BtnEnterBlue");
+    tapAndWait(YES, 20'000);
     EXPECT_FALSE(OxaSocApi::isNO());
     EXPECT_TRUE(screenState().isMap());
 }

@@ -179,6 +179,7 @@ TEST_F(MineWheel, SpinsOnceMoreForAFriendAndKeepsThePrizeWhenThatFails) {
     closeDialogs();
 
     step(Showroom::MINE_COOLDOWN * 1000);
+    closeDialogs(); // an idle player is asked to invite friends
     servers.backend().gameServer.on("wheel_mine_friend_rolled", [](backend::Command& command) {
         command.reply = parseJson(R"({"rolled": {"is_rolled": true, "mine_id": 1, "mine_items": {"3": 1},
                                                  "wheel_position": 6, "msecs_before_next_roll": 800}})");
