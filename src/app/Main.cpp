@@ -47,6 +47,7 @@
 #include "state/ServerClock.h"
 #include "state/SharedStorageService.h"
 #include "tutorials/HelperTL.h"
+#include "tutorials/map/MapTour.h"
 #include "ui/animation/ArmatureAnimation.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/hint/Hint.h"
@@ -210,6 +211,7 @@ void Main::onRootCreated() {
     Display::initLayers();
     ArmatureAnimation::init();
     HelperTL::install();
+    MapTour::install();
     DimensionManager::addEventListener(DimensionManager::RESIZE, this, &Main::onResize);
     onResize();
     allowWorkWithTessel();

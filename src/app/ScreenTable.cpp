@@ -5,6 +5,8 @@
 #include "maps/first/Map.h"
 #include "maps/hud/ScreenMap.h"
 #include "maps/mirel/MirelWorldMap.h"
+#include "mines/map/MapMine.h"
+#include "mines/screen/MineLocation.h"
 #include "rules/LevelParams.h"
 #include "server/ConnectionState.h"
 #include "shell/Screens.h"
@@ -18,6 +20,10 @@ void installScreenTable() {
     table.mirelWorld = [](ScreenTable::Ready onReady) { return make<MirelWorldMap>(std::move(onReady)); };
     table.mainMap = [](ScreenTable::Ready onReady) { return make<Map>(std::move(onReady)); };
     connectionState().unfreezeMap = Map::unfreezeMap;
+    table.mine = MineLocation::ofCurrentMine;
+    table.hasMine = MineLocation::hasCurrentMine;
+    mapParts().mine = [](Sprite& location, MineData& model) { return make<MapMine>(location, model); };
+    mapParts().onMineHover = {MapMine::setCurrentMineHover, nullptr};
     table.game = [](int level, ScreenTable::Ready onReady, ScreenTable::Ready onFailed) {
         return make<ScreenGame>(LevelParams::getLevelById(level), std::move(onReady), std::move(onFailed));
     };

@@ -266,7 +266,6 @@ void Switcher::toMine() {
 void Switcher::onMineReady() {
     uncover();
     setHudTouchable(true);
-    mineLocation->meGo();
     finish();
     reportMapReady();
 }

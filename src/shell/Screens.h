@@ -76,12 +76,19 @@ protected:
 /// The inside of a mine.
 class MineFace {
 public:
-    /// Puts the avatar on the current level.
-    virtual void meGo() = 0;
+    /// Back from a win. After a level's first one the avatar walks on, as soon as the dialogs have closed.
+    virtual void meGo(int wonLevel) = 0;
     /// Leaves for the main map.
     virtual void hideMineLocation() = 0;
     /// Its own registry.
     virtual AssetManagerZip* assets() const { return nullptr; }
+
+    // For the map tutorial.
+    virtual DisplayObject* firstLevelMarker() const { return nullptr; }
+    /// Jumps to the building.
+    virtual void mapGoToMine() {}
+    /// It is gliding.
+    virtual bool isDrag() const { return false; }
 
 protected:
     ~MineFace() = default;

@@ -20,6 +20,7 @@ SHIFT = {'CrackOne': (49, 40), 'CrackTwo': (49, 40), 'CrackThree': (19, 15), 'We
 PORTALS = {4: (112, 106), 16: (280, 100)}  # where the game puts the middle of the portal, from the place of its node
 PORTAL = 280, 420
 HEADROOM = 300  # above the last location, so that the avatar of the last level comes out from under the HUD
+MINES = {1: [('Build1', 680, 1606, 400, 380)]}  # places in a location, which stay empty while the catalog has no such mine
 
 
 def need(name, wanted):
@@ -59,8 +60,9 @@ view('Points',
 for n in range(1, 17):
     top = -n * HEIGHT
     portal = [group(f'Portal_loc_{n}', at=(PORTAL[0] - PORTALS[n][0], top + PORTAL[1] - PORTALS[n][1]))] if n in PORTALS else []
+    mines = [box(name, x, top + y, w, h) for name, x, y, w, h in MINES.get(n, [])]
     need(f'Location{n}', lambda name: name == f'Portal_loc_{n}')
-    view(f'Location{n}', group('CornerTop', at=(0, top)), group('CornerBottom', at=(WIDTH, top + HEIGHT)), portal, size=None)
+    view(f'Location{n}', group('CornerTop', at=(0, top)), group('CornerBottom', at=(WIDTH, top + HEIGHT)), portal, mines, size=None)
     LAYOUTS[f'Location{n}'].x, LAYOUTS[f'Location{n}'].y = 0, top - HEADROOM * (n == 16)
     DATA[f'Location{n}Bg'] = {'width': WIDTH, 'height': HEIGHT if n > 1 else 2 * HEIGHT}  # the first one: with the home location below it
 

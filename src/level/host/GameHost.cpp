@@ -67,8 +67,11 @@ class GameSaves : public LevelSaves {
 class GameShell : public LevelShell {
     void leaveLevel() override { Display::leaveLevel(); }
     void levelWin(Win win) override {
-        Display::whenMapReady(
-            [win] { LevelFollowUp::levelWin(win.gameType, win.level, win.score, win.opensLocation); });
+        Display::whenMapReady([win] {
+            if (MineFace* mine = Display::mineLocation())
+                mine->meGo(win.level);
+            LevelFollowUp::levelWin(win.gameType, win.level, win.score, win.opensLocation);
+        });
     }
     void levelLose(const std::string& gameType, int level) override { LevelFollowUp::levelLose(gameType, level); }
     void beatRecordOrProgress(int level, int percent) override { LevelFollowUp::beatRecordOrProgress(level, percent); }

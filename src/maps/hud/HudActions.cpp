@@ -115,7 +115,8 @@ void exitMine() {
 }
 
 void goHome() {
-    if (isRefused())
+    // The map tutorial, which locks the HUD, asks for this very tap.
+    if (!tutorialState().isMapTutorial && isRefused())
         return;
     click();
     if (!Display::mainMap())

@@ -22,8 +22,8 @@ std::function<void(DisplayObject&)> tapping(std::string path) {
 Samples allSamples() {
     Samples all;
     for (const auto theme :
-         {levelSamples, resultSamples, mapSamples, shopSamples, rewardSamples, friendSamples, mineSamples, offerSamples,
-          noticeSamples, screenSamples, levelScreenSamples, lossSamples, lessonSamples})
+         {levelSamples, resultSamples, mapSamples, shopSamples, rewardSamples, friendSamples, mineSamples,
+          mineVisitSamples, offerSamples, noticeSamples, screenSamples, levelScreenSamples, lossSamples, lessonSamples})
         std::ranges::move(theme(), std::back_inserter(all));
     return all;
 }

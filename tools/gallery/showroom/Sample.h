@@ -42,6 +42,7 @@ Samples shopSamples();
 Samples rewardSamples();
 Samples friendSamples();
 Samples mineSamples();
+Samples mineVisitSamples();
 Samples offerSamples();
 Samples noticeSamples();
 Samples screenSamples();

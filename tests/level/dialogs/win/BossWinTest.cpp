@@ -81,7 +81,7 @@ TEST_F(BossWin, ItsPostNamesTheShownNumber) {
 
 TEST_F(BossWin, AMinesBossOpensItsWheelOnceUnlessTheTutorialTakesOver) {
     struct Mine : Sprite, MineFace {
-        void meGo() override {}
+        void meGo(int) override {}
         void hideMineLocation() override {}
     };
     struct Service : IGameService {

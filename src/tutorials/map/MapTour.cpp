@@ -1,0 +1,249 @@
+#include "tutorials/map/MapTour.h"
+
+#include "analytics/KeltoStatWrapper.h"
+#include "assets/TesselAssets.h"
+#include "core/events/ApplicationEvents.h"
+#include "core/events/GameEvent.h"
+#include "core/log/Log.h"
+#include "core/screen/DimensionManager.h"
+#include "core/text/LangManager.h"
+#include "engine/display/Image.h"
+#include "engine/tween/Scheduler.h"
+#include "player/User.h"
+#include "player/model/UserCraftItems.h"
+#include "server/Connection.h"
+#include "state/Dispatchers.h"
+#include "state/SharedManager.h"
+#include "state/TutorialState.h"
+#include "tutorials/map/TourStops.h"
+#include "tutorials/overlay/TutorialOverlay.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/root/Root3d.h"
+#include "widgets/map/FirstMapFace.h"
+
+namespace game {
+namespace {
+
+constexpr const char* LOG_CH = "[HelperTL]";
+constexpr const char* SPEAKER = "TutorialWitch";
+constexpr double LIGHT_MARGIN = 16;
+constexpr double HAND_ROOM = 110; ///< under a small target
+constexpr double AT_REST = 3;     ///< pixels a frame; a button may pulse
+constexpr double HAS_MOVED = 40;
+constexpr int LEVEL_THAT_STARTS_AFTERWARDS = 2;
+
+Ref<DisplayObject> speaker() {
+    const AssetManagerZip* pack = TesselAssets::instance().tutorialAssets();
+    if (Ref<Texture> picture = pack ? pack->getTexture(SPEAKER) : nullptr)
+        return make<Image>(std::move(picture));
+    return TesselAssets::instance().getImage(SPEAKER);
+}
+
+bool isNear(const std::optional<Rect>& one, const std::optional<Rect>& other, double distance) {
+    return one && other && (one->center() - other->center()).length() <= distance;
+}
+
+void markAsRun() {
+    tutorialState().needMapTutorial = false;
+    SharedManager::setSetting(SharedManager::KEY_COOKIES, TutorialState::NEED_SHOW_MAP_TUTORIAL, true);
+}
+
+void freezeMap(bool frozen) {
+    if (FirstMapFace* map = FirstMapFace::current())
+        map->setMapFreeze(frozen);
+}
+
+} // namespace
+
+void MapTour::install() {
+    tutorialState().startMapTutor = {startMapTutor, nullptr};
+}
+
+void MapTour::startMapTutor() {
+    if (tutorialState().isMapTutorial)
+        return;
+    if (const FirstMapFace* map = FirstMapFace::current(); map && map->getMineByID(TourStop::MINE))
+        Root3d::instance().add(make<MapTour>());
+    else
+        markAsRun();
+}
+
+MapTour::MapTour() = default;
+
+MapTour::~MapTour() = default;
+
+void MapTour::made() {
+    setName("MapTour");
+    add(_overlay = make<TutorialOverlay>(speaker()));
+    TutorialState& state = tutorialState();
+    state.isMapTutorial = true;
+    state.isFirstMineClick = true;
+    state.onResize = {[this] { onResize(); }, this};
+    state.animateHide = {[this] { hide(); }, this};
+    on(FRAME, this, &MapTour::onFrame);
+    DialogManager::clearQueue();
+}
+
+// From stop to stop
+
+void MapTour::begin() {
+    Log::add(LOG_CH, "Start Map Tutorial");
+    // What an earlier attempt has won or built is gone, so that every step finds what it speaks of.
+    UserCraftItems::clear();
+    Connection::processResponseObject(Value::object({{"resources", Value::list({})}}), true);
+    if (FirstMapFace* map = FirstMapFace::current()) {
+        if (map->homeLocation())
+            map->homeLocation()->updateBuildingsStates();
+        map->setMinScale();
+        map->setWitchVisible(false);
+    }
+    enterStop(0);
+}
+
+const TourStop& MapTour::stop() const {
+    return tourStops()[_index];
+}
+
+void MapTour::next() {
+    enterStop(_index + 1);
+}
+
+void MapTour::enterStop(int index) {
+    if (_listener)
+        _listener->dispose();
+    hide();
+    if (index == std::ssize(tourStops()))
+        return finish(true);
+    _index = index;
+    if (stop().applies && !stop().applies())
+        return next();
+
+    _waited = 0;
+    tutorialState().onScreen = stop().token;
+    freezeMap(false);
+    // Before listening: a mine that is refreshed sends what a tap on it would.
+    if (stop().prepare)
+        stop().prepare();
+    if (stop().look)
+        stop().look();
+
+    _listener = make<Object>();
+    if (stop().until)
+        displayDispatcher().on(stop().until, _listener, [this] { next(); });
+    if (stop().backOn)
+        displayDispatcher().on(stop().backOn, _listener, [this] { enterStop(_index - 1); });
+    if (stop().endsWithDialog)
+        DialogManager::instance().on(ApplicationEvents::DIALOG_SHOW, _listener, [this] {
+            if (DialogManager::isVisible(Dialogs::PopupMineStart))
+                next();
+        });
+}
+
+/// A house that was built is kept, however the tour ends.
+void MapTour::finish(bool isComplete) {
+    const Ref<MapTour> held = this;
+    TutorialState& state = tutorialState();
+    state.isMapTutorial = state.onScreen = state.isFirstMineClick = false;
+    markAsRun();
+    if (isComplete || UserCraftItems::isUserHave(UserCraftItems::HOUSE_ID))
+        Connection::saveMapTutor();
+    if (isComplete)
+        KeltoStatWrapper::trackCustom("tutorial", "map_tutorial_complete");
+    if (_listener)
+        _listener->dispose();
+    dispose();
+
+    FirstMapFace* map = FirstMapFace::current();
+    if (!map)
+        return;
+    map->setMapFreeze(false);
+    map->setTouchableMap(true);
+    map->setWitchVisible(true);
+    if (const ScreenRef<MapMineFace> mine = map->getMineByID(TourStop::MINE))
+        mine->updateHintState();
+    if (player().level() == LEVEL_THAT_STARTS_AFTERWARDS)
+        map->startNextLevel();
+}
+
+// Following the target
+
+void MapTour::onFrame(Event& frame) {
+    if (screenState().screen != MAIN_SCREEN && !screenState().isMine())
+        return finish(false);
+    const bool isFree = _index >= 0 && !stop().token;
+    // A dialog could not be closed under the overlay.
+    const bool standsAside = isForeignDialogOpen() || (isFree && DialogManager::isDialogs());
+    tutorialState().onScreen = !isFree && !standsAside;
+    if (standsAside)
+        return hide();
+
+    if (!_shown && (_waited += *frame.dataAs<double>()) > PATIENCE_SECONDS) {
+        Log::e(LOG_CH, "The map tutorial cannot go on at step", _index);
+        return finish(false);
+    }
+    if (_index < 0 && Display::screenMap() && Display::screenMap()->homeButton())
+        begin();
+    if (_index < 0 || !stop().place)
+        return;
+
+    const FirstMapFace* map = FirstMapFace::current();
+    const std::optional<Rect> place = map && map->isDragging() ? std::nullopt : stop().place();
+    if (!isNear(place, _shown, HAS_MOVED))
+        isNear(place, _seen, AT_REST) ? show(*place) : hide();
+    _seen = place;
+}
+
+void MapTour::show(Rect place) {
+    _shown = place;
+    _waited = 0;
+    if (FirstMapFace* map = FirstMapFace::current()) {
+        map->setMapFreeze(true);
+        map->setTouchableMap(true);
+    }
+    const Rect lit{place.x - LIGHT_MARGIN, place.y - LIGHT_MARGIN, place.width + 2 * LIGHT_MARGIN,
+                   place.height + 2 * LIGHT_MARGIN};
+    TutorialOverlay::Scene scene{.lit = {lit}, .sentence = LangManager::get(stop().token), .subject = lit};
+    scene.below = place.center().y < DimensionManager::H() / 3.0;
+    scene.subject.height += HAND_ROOM;
+    if (DialogManager::isDialogs()) {
+        // Its own sheet darkens the rest, and Mirel keeps to the top, where she hides the least of it.
+        scene.subject = {0, 0, double(DimensionManager::W()), double(DimensionManager::H())};
+        scene.lit = {scene.subject};
+        scene.below = false;
+    }
+    if (stop().until || stop().endsWithDialog) {
+        scene.open = {place};
+        scene.hand = {place.center(), place.center()};
+    } else {
+        scene.onTap = [this] { next(); };
+    }
+    // A change of the screen raises the dialogs.
+    Root3d::instance().add(this);
+    _overlay->show(std::move(scene));
+}
+
+void MapTour::hide() {
+    _seen.reset();
+    if (std::exchange(_shown, std::nullopt))
+        _overlay->animateHide();
+}
+
+void MapTour::onResize() {
+    hide();
+    freezeMap(false);
+    // After the map has found its own place again.
+    call(
+        0,
+        [this] {
+            if (_index >= 0 && stop().look)
+                stop().look();
+        },
+        this);
+}
+
+bool MapTour::hits(Point local) {
+    return Sprite::hits(local) || (tutorialState().onScreen && !_shown);
+}
+
+} // namespace game
