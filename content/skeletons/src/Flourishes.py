@@ -31,7 +31,8 @@ m.move('blast', 0, .3, s=(1, 1.5, 1.35, 0), r=(0, 8, 12, 30), times=(0, .25, .5,
 m.move('glare', 0, .2, s=(1, 1.3, .2), r=(0, 30), a=(1, 1, 0))
 m.show('plume* ember*', .04)
 for i in range(6):
-    m.key(f'plume{i + 1}', 'color', 0, '#FFD070'); m.key(f'plume{i + 1}', 'color', .14, '#FF8A4A'); m.key(f'plume{i + 1}', 'color', .36, '#8A7088')
+    for at, colour in (0, '#FFF060'), (.2, '#FFD890'), (.34, '#E0D8F0'):
+        m.key(f'plume{i + 1}', 'color', at, colour)
 m.scatter('plume*', .04, .56, far=190, start=60, fall=-40, spin=60, size=1.15, end=.2)
 m.scatter('ember*', .04, .5, far=300, start=60, angle=-70, fall=90, spin=260, size=1.2, end=.2)
 
@@ -41,6 +42,8 @@ a.part('plume2', 'plume', x=28, y=-8, s=.75)
 a.copies(2, 'twinkle')
 m = a.movement('play', .85)
 for i, at in (1, 0), (2, .08):
+    for when, colour in (0, '#FFF060'), (.2, '#FFD890'), (.36, '#B0A4D0'):       # not white, or it would pass for a cloud
+        m.key(f'plume{i}', 'color', when, colour)
     m.move(f'plume{i}', at, .77, s=(0, .95, .8, 0), times=(0, .25, .65, 1), ease='easeOut sine fall')
     m.move(f'plume{i}', at, .77, y=(0, -44), r=(0, 50 - 34 * i * i), ease='linear')
     m.move(f'twinkle{i}', .1 + .2 * i, .35, s=(0, .9, 0), x=(96 - 64 * i, 110 - 72 * i), y=(30, -20))
@@ -49,16 +52,18 @@ a = armature('Geyser', 'blue')                  # wells up where a meteor has la
 a.group('flat', 0, 34)
 a.copies(3, 'ripple', under='flat', y=34, w=220)
 a.part('pool', 'splash', under='flat', y=34)
-a.copies(9, 'bead', y=30)
+a.part('jet', y=36)
+a.copies(9, 'bead', y=-60)
 a.part('twinkle', y=-20)
 m = a.movement('play', 1.45)
 m.move('flat', sy=(.5, .5))
 m.move('pool', 0, 1.4, s=(0, 1, .85, 1, .8, .95, 0), r=(0, 200), ease='easeOut sine sine sine sine fall')
+m.move('jet', 0, 1.3, sy=(0, 1.15, .8, 1.05, .75, 1, 0), sx=(.6, 1, 1.15, 1, 1.15, 1, 1.3), ease='easeOut sine sine sine sine fall')
 m.move('ripple*', 0, .6, stagger=.36, s=(0, 1.15), a=(1, 1, 0), ease='rise')
 for i in range(9):
-    at, x, high = .09 * i, (-70, 50, -20, 84, 14)[i % 5], (150, 190, 230, 130)[i % 4]
-    m.move(f'bead{i + 1}', at, .6, y=(0, -high, 0), ease='rise fall').move(f'bead{i + 1}', at, .6, x=(0, x), ease='linear')
-    m.move(f'bead{i + 1}', at, .6, s=(0, 1.5, 1.2, 0), times=(0, .12, .8, 1), ease='linear')
+    at, x, high = .09 * i, (-110, 90, -60, 124, 54)[i % 5], (90, 120, 150, 70)[i % 4]
+    m.move(f'bead{i + 1}', at, .6, y=(0, -high, 80), ease='rise fall').move(f'bead{i + 1}', at, .6, x=(0, x), ease='linear')
+    m.move(f'bead{i + 1}', at, .6, s=(0, 1.1, .9, 0), times=(0, .12, .8, 1), ease='linear')
 m.move('twinkle', 1.15, .3, s=(0, 2, 0), r=(0, 90))
 
 a = armature('Whirlwind', 'yellow')             # runs along a line for the yellow super; the game moves and ends it
@@ -89,11 +94,26 @@ ring(a)
 m = a.movement('play', .4)
 m.move('ring', 0, .4, s=(.75, 1.3), ease='rise').move('ring', 0, .4, a=(0, 1, 1, 0), times=(0, .1, .5, 1), ease='linear')
 
-a = armature('Arc')                             # lightning to the right, 560 px far; the game turns and stretches it
-a.part('arc', x=0, y=0)
-m = a.movement('play', .24)
-m.track('arc', 'sy', lambda t: (1.2, -1.1, .9, -.6, .3)[min(4, int(t * 20))])
-m.fade_out('arc', .17, .07)
+for name, colour in ('Arc', '#FFFFFF'), ('Hex', '#9CFF70'):     # lightning to the right, 560 px far, and the boss's
+    a = armature(name)
+    a.part('arc', x=0, y=0)
+    m = a.movement('play', .24)
+    m.key('arc', 'color', 0, colour)
+    m.track('arc', 'sy', lambda t: (1.3, -1.2, 1.1, -.9, .6)[min(4, int(t * 20))])
+    m.fade_out('arc', .19, .05)
+
+a = armature('Curse', 'green')                  # the boss gathers his spell; it is heard at 0.35 s
+a.part('spell', w=420)
+a.part('swirl')
+a.part('spray', w=300)
+a.copies(6, 'twinkle')
+m = a.movement('play', 1.1)
+m.move('spell', s=(0, .8, .5, 1.4, 1, 1.3, 0), times=(0, .15, .3, .4, .7, .86, 1))
+m.move('swirl', s=(0, 1.3, .4, 1.2, .8, 0), times=(0, .1, .3, .45, .85, 1)).spin('swirl', turns=3)
+m.burst('spray', .35, .35, frm=.3, to=2)
+for i in range(6):
+    w = math.radians(60 * i + 20)
+    m.move(f'twinkle{i + 1}', .12 * i, .3, x=(240 * math.cos(w), 0), y=(240 * math.sin(w), 0), s=(0, 1.5, 0), ease='fall')
 
 a = armature('Crackle', 'yellow')               # on a piece that the lightning has struck, until that goes
 a.part('crackle', w=200)

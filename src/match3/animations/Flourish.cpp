@@ -31,6 +31,15 @@ void Flourish::showIn(double seconds, const std::string& name, Point at) {
         call(seconds, showNow, levelOwner());
 }
 
+void Flourish::showBetween(const std::string& name, Point from, Point to) {
+    constexpr double DRAWN_LENGTH = 560;
+    const Point way = to - from;
+    if (Flourish* bolt = show(name, from)) {
+        bolt->setRotation(std::atan2(way.y, way.x));
+        bolt->setScaleX(way.length() / DRAWN_LENGTH);
+    }
+}
+
 Flourish::Flourish(const std::string& name)
     : ArmatureAnimation(TesselAtlas::FOLDER_MATCH3, TesselAtlas::SKELETON_FLOURISHES, name) {
     _repeat = 1;

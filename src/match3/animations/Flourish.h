@@ -11,6 +11,8 @@ public:
     /// `name` is an armature of the skeleton "Flourishes", `at` a point of the board. None without art.
     static Flourish* show(const std::string& name, Point at);
     static void showIn(double seconds, const std::string& name, Point at);
+    /// For a bolt, which is drawn to the right.
+    static void showBetween(const std::string& name, Point from, Point to);
 
     explicit Flourish(const std::string& name);
 };

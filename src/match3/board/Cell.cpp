@@ -266,7 +266,7 @@ void Cell::drawExitArrow() {
         return;
     if (spawnId() == SPAWN_BALL_DROP) {
         const BallDropEntry* exit = field->level().getBallDropAt(_slot);
-        _arrow->centerPivot();
+        _arrow->setPivot(HALF_CELL, HALF_CELL); // its tip reaches beyond the cell
         _arrow->setRotation((exit ? exit->rotation : 0) * PI / 180 + PI);
     }
     field->cellEffectsLayer()->add(_arrow);

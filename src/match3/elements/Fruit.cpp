@@ -27,6 +27,11 @@ int bonusOfCode(int type) {
     return rank == RANK_GRADATION2 ? 1 : rank == RANK_GRADATION3 ? 2 : 0;
 }
 
+void raiseLineMark(Sprite& container) {
+    if (DisplayObject* mark = container.find("lineMark"))
+        container.add(mark);
+}
+
 } // namespace
 
 Fruit::Fruit(int type, int color)
@@ -114,6 +119,7 @@ void Fruit::drawCounterImage() {
     discard(_counterImage);
     _counterImage = image;
     addCentered(*image);
+    raiseLineMark(*_container);
 }
 
 void Fruit::drawTimeBadge() {
@@ -220,6 +226,7 @@ void Fruit::addBottleAnimation() {
 void Fruit::bringImageToTop() {
     if (_baseImage)
         _container->add(_baseImage);
+    raiseLineMark(*_container);
 }
 
 void Fruit::destroyAnimations() {

@@ -21,6 +21,15 @@ std::string textureName(std::string_view pattern, int type) {
     return name;
 }
 
+/// The bottle hides most of a line piece's plate, so it wears the arrow once more.
+void addLineMark(Sprite& holder, int rank) {
+    if (const Ref<Image> mark = findImage(rank == RANK_4H ? "line_mark_H" : "line_mark_V")) {
+        mark->setName("lineMark");
+        mark->centerPivot();
+        holder.add(mark);
+    }
+}
+
 } // namespace
 
 std::string Fruit::getColorName(int color) {
@@ -56,6 +65,8 @@ void Fruit::stackIcon(Sprite& holder, int type, Image* main, Image* overlay) {
             holder.add(image);
         }
     }
+    if (const int rank = rankFromType(type); isOneOf(rank, RANK_4H, RANK_4V))
+        addLineMark(holder, rank);
 }
 
 Ref<Sprite> Fruit::getFullIcon(int type) {

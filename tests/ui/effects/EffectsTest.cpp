@@ -115,6 +115,13 @@ TEST_F(Effects, OverlappingFlashesBothEndAndGiveTheOriginalFilterBack) {
     }
 }
 
+TEST_F(Effects, AFlashNeverDarkensItsTarget) {
+    const auto bar = make<Quad>(10, 10);
+    make<BlinkingObjectEffect>(bar, OnComplete(), 0.1, 2);
+    for (; bar->filter(); stepFrames(1))
+        ASSERT_GE(dynamic_cast<ColorMatrix&>(*bar->filter()).rows()[0][3], 0);
+}
+
 TEST_F(Effects, AnAttractionLiesOverItsControlWhileThatIsSeen) {
     const auto control = make<Quad>(100, 40);
     control->setPosition(30, 50);

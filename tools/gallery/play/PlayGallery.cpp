@@ -30,6 +30,7 @@ constexpr int LEVEL = 1013; ///< behind the player, so it has no tutorial
 constexpr double WINDOW_SCALE = 0.5;
 constexpr int SHEET_WIDTH = 2000;
 constexpr int MIDDLE_MARGIN = 2; ///< cells
+constexpr Slot SPARE_MOVE{7, 8}; ///< repeats its left neighbour, so that the board needs no shuffle
 constexpr int FRAMES_BETWEEN_AIMS = 12;
 constexpr double ENTRANCE_MS = 1500;
 
@@ -54,29 +55,20 @@ Words padded(const Words& drawing) {
     return board;
 }
 
-/// The filling makes no match, and keeps clear of the colours of plain pieces in the drawing as long as four are left.
+/// The filling makes no match, even after a fall, and leaves out the colour of the first plain piece of the drawing.
 std::string fullBoard(const std::string& drawing) {
     Words board = padded(wordsOf(drawing));
     std::string colours = "rwygbv";
     for (const auto& row : board)
         for (const std::string& word : row)
-            if (word.size() == 1 && colours.size() > 4)
+            if (word.size() == 1 && colours.size() > 5)
                 std::erase(colours, word[0]);
-    const auto colourAt = [&](int x, int y) { return Slot(x, y) ? board[y][x][0] : '#'; };
-    const auto wouldMatch = [&](int x, int y, char colour) {
-        for (const auto& [near, far] : {std::pair{-1, -2}, {-1, 1}, {1, 2}})
-            if ((colourAt(x + near, y) == colour && colourAt(x + far, y) == colour) ||
-                (colourAt(x, y + near) == colour && colourAt(x, y + far) == colour))
-                return true;
-        return false;
-    };
+    const auto filling = [&](int x, int y) { return colours[(x + 2 * y) % colours.size()]; };
     std::string text;
     for (int y = 0; y < FIELD_MAX_SIZE; ++y, text += '\n') {
         for (int x = 0; x < FIELD_MAX_SIZE; ++x) {
-            while (board[y][x][0] == '.')
-                if (const char colour = colours[toInt32(eng::random() * std::ssize(colours))];
-                    !wouldMatch(x, y, colour))
-                    board[y][x][0] = colour;
+            if (board[y][x][0] == '.')
+                board[y][x][0] = filling(Slot(x, y) == SPARE_MOVE ? x - 1 : x, y);
             text += board[y][x] + ' ';
         }
     }

@@ -24,7 +24,7 @@ constexpr char BOSS_LEVEL[] = R"({"gameType": "boss", "victory": {"3": 70, "5": 
 constexpr char GUN_TO_THE_RIGHT[] = R"({"elementsConfig": [{"id": 113, "x": 2, "y": 5, "1": 1, "rotationAngle": 90}]})";
 constexpr char WITCH_TO_THE_RIGHT[] =
     R"({"elementsConfig": [{"id": 121, "x": 0, "y": 6, "106": 100, "rotationAngle": 45, "actPeriod": 1}]})";
-constexpr char OBSTACLES[] = R"({"elementsConfig": [
+constexpr char OBSTACLES[] = R"({"ballGround": [[], [], [], [], [], [120, 13, 13, 13, 13]], "elementsConfig": [
     {"id": 122, "x": 4, "y": 0, "period": 2, "life": 3}, {"id": 116, "x": 3, "y": 1, "lifeCount": 2},
     {"id": 128, "x": 7, "y": 0, "view": 4, "fruits": {"1": {"4": 3}, "2": {"1": 12}, "3": {"5": 1}}},
     {"id": 71, "x": 0, "y": 2, "lifeCount": 6}, {"id": 73, "x": 1, "y": 2, "lifeCount": 15}]})";
@@ -67,21 +67,22 @@ Play boosterOf(std::string name, int booster, std::vector<Slot> cells, double se
 }
 
 void addStills(std::vector<Play>& plays) {
-    plays.push_back({"still-pieces", R"(r  r- r| w  rL rT g  rS g2
-                                        w| w  w- y  wL wT y| wS w3
-                                        y  y- b  r2 yL yT v  yS y2
-                                        g| g  g- b3 gL gT r  gS yStamp
-                                        b| b  b- v  bL bT w  bS vTime
-                                        v| v  v- r  vL vT y  vS rStamp
-                                        . . . . . . . . .
-                                        . . . . . . . . .)"});
+    plays.push_back({"still-pieces", R"(r- w| yL gT bS v2 r3 wTime yStamp
+                                        y- g| bL vT rS w2 y3 gTime bStamp
+                                        b- v| rL wT yS g2 b3 vTime rStamp
+                                        w- y| gL bT vS r2 w3 yTime gStamp
+                                        g- b| vL rT wS y2 g3 bTime vStamp
+                                        v- r| wL yT gS b2 v3 rTime wStamp
+                                        .  .  .  .  .  .  .  .     .
+                                        .  .  r  .  .  .  .  .     .
+                                        r  r  b  .  .  .  .  .     .)"});
     plays.push_back({"still-obstacles",
                      R"(.+ice1 .+ice1 .+ice2 .+ice2 hive = . puzzle =
                         .+ice1 .+ice2 . bee = = comb = =
                         rBomb yBomb . gChest vChest . .+^<v .+^>v opener
                         flower4 g flower3 flower2 flower1 . .+_<v .+_>v switcher
                         butterfly3 butterfly2 butterfly1 g .+maple1 butterfly3+maple1 .+maple2 .+maple3 .
-                        ball+tray .+tray .+tray+platform .+tray .+tray+@ballExit . .+^b .+^r .+^y
+                        ball . .+platform . .+@ballExit .+tray .+^b .+^r .+^y
                         .+platform .+platform . .+chain1 .+chain2 cloud1 stone1 treasure1 .+fog
                         air water . fire . earth b gFrog b
                         .+@exit .+@exit . .+@exit . .+@exit . b .)",
@@ -110,7 +111,7 @@ void addSpecialPieces(std::vector<Play>& plays) {
     plays.push_back(matchOf("piece-cross", "bL", 1.5));
     plays.push_back(matchOf("piece-bomb", "vT", 1.3));
     plays.push_back(matchOf("super-red", "rS", 3, Board, R"({"victory": {"5": 99}})"));
-    plays.push_back(matchOf("super-beige", "wS", 3, Screen));
+    plays.push_back(matchOf("super-beige", "wS", 1.8, Screen, R"({"victory": {"2": 8}})"));
     plays.push_back(matchOf("super-yellow", "yS", 2.6));
     plays.push_back(aimed(matchOf("super-green", "gS", 4), {{5, 5}}));
     plays.push_back(aimed(matchOf("super-blue", "bS", 4.2), {{2, 2}, {7, 3}, {3, 7}}));
@@ -143,10 +144,10 @@ void addOpponents(std::vector<Play>& plays) {
         . . . . . . . . .
         . . . . . . . . .
         . . . . . . . . .)",
-                     swapping({2, 2}, {2, 3}), 6, Screen, R"({"victory": {"90": 3}})"});
+                     swapping({2, 2}, {2, 3}), 6, Screen, R"({"victory": {"80": 3}})"});
     plays.push_back(matchOf("boss", "r", 4, Screen, BOSS_LEVEL));
-    plays.push_back(matchOf("banner-bonus", "r", 3.6, Screen, R"({"victory": {"1": 3}, "moveLimit": 4})"));
-    plays.push_back(matchOf("banner-win", "r", 4.5, Screen, R"({"victory": {"1": 3}, "moveLimit": 1})"));
+    plays.push_back(matchOf("banner-bonus", "r", 3, Screen, R"({"victory": {"1": 3}, "moveLimit": 4})"));
+    plays.push_back(matchOf("banner-win", "r", 5.7, Screen, R"({"victory": {"1": 3}, "moveLimit": 1})"));
 }
 
 } // namespace

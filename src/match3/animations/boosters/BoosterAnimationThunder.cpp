@@ -26,16 +26,6 @@ constexpr double STRIKE_DELAY = 1;
 constexpr double STRUCK_CELLS_PER_SECOND = 20; ///< the more there are, the longer the bolts are spread out
 constexpr double BOLT_DELAY_STEP = 0.1;
 
-/// The bolt creeps along under the pieces; as it arrives, this flashes over them.
-void showArc(Slot from, Slot to) {
-    constexpr double ARC_LENGTH = 560;
-    const Point way = to.center() - from.center();
-    if (Flourish* arc = Flourish::show("Arc", from.center())) {
-        arc->setRotation(std::atan2(way.y, way.x));
-        arc->setScaleX(way.length() / ARC_LENGTH);
-    }
-}
-
 void charge(Fruit* fruit) {
     if (fruit)
         fruit->playThunderCharge();
@@ -132,7 +122,7 @@ void BoosterAnimationThunder::sendBolt(Slot from, Slot to, double delay) {
 }
 
 void BoosterAnimationThunder::explode(Slot origin, Slot slot) {
-    showArc(origin, slot);
+    Flourish::showBetween("Arc", origin.center(), slot.center()); // the bolt itself has crept along under the pieces
     showCrackle(slot);
     const auto explosion = make<BoosterThunderSequense>(EXPLOSION);
     show(explosion, field().animationLayer(), slot.corner() + EXPLOSION_OFFSET);

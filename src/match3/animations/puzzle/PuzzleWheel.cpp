@@ -17,7 +17,7 @@ namespace {
 
 constexpr double FIRST_NUMBER_ANGLE = -70 * PI / 180;
 constexpr double NUMBER_RADIUS = CELL_WIDTH - 15;
-constexpr double NUMBER_SIZE = 24, NUMBER_BOX = 60;
+constexpr double NUMBER_SIZE = 40, NUMBER_BOX = 80;
 constexpr Color DARK_RED = 0x660000;
 
 } // namespace

@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-constexpr double TEXT_WIDTH = 36, TEXT_HEIGHT = 42, FONT_SIZE = 28;
+constexpr double TEXT_WIDTH = 58, TEXT_HEIGHT = 62, FONT_SIZE = 50;
 
 bool isEdible(const Fruit& fruit) {
     return !isOneOf(fruit.rank(), RANK_OTHER, RANK_BOMB, RANK_FROG, FLOWERS, BUTTERFLY, COLORED_CLOUD);

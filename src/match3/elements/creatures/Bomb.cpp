@@ -17,8 +17,8 @@ namespace game {
 
 namespace {
 
-constexpr double COUNTER_WIDTH = 60, COUNTER_HEIGHT = 40, COUNTER_FONT_SIZE = 32, COUNTER_X = -2;
-constexpr double PLATE_SCALE = 1.3; ///< room for two digits
+constexpr double COUNTER_WIDTH = 76, COUNTER_HEIGHT = 68, COUNTER_FONT_SIZE = 54, COUNTER_X = -2;
+constexpr double PLATE_SCALE = 1.8; ///< room for two digits
 
 constexpr double CHAIN_DELAY_MS = 200, CHECK_PERIOD_MS = 100, LONGEST_WAIT_MS = 5000;
 

@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-constexpr double TEXT_WIDTH = 60, TEXT_HEIGHT = 40, TEXT_Y = 14, FONT_SIZE = 32;
+constexpr double TEXT_WIDTH = 72, TEXT_HEIGHT = 62, TEXT_Y = 19, FONT_SIZE = 50;
 constexpr Color OUTLINE_COLOR = 0x2B1606;
 
 bool isStrong(const Hit& hit) {

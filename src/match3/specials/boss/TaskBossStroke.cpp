@@ -4,6 +4,7 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "core/util/Utils.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/boss/BossSpellAnimation.h"
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelScreen.h"
@@ -23,6 +24,16 @@ namespace {
 // Either of these brings an attack from the level's list.
 constexpr int ATTACK_PERIOD = 5;
 constexpr int UNHURT_TURNS_FOR_ATTACK = 3;
+
+/// Its orb, as a point of the board. An upright screen shows the boss as a still picture, which casts nothing itself.
+std::optional<Point> staffOfBoss() {
+    constexpr Point ORB{0.17, 0.42}; ///< shares of his picture
+    const DisplayObject* boss = FruitGame::instance()->panel()->bossFigure();
+    if (!boss)
+        return std::nullopt;
+    const Rect area = boss->boundsIn(Fruit::animationLayer());
+    return Point{area.x + ORB.x * area.width, area.y + ORB.y * area.height};
+}
 
 } // namespace
 
@@ -64,10 +75,11 @@ void TaskBossStroke::strike(int moves) {
     screen.boosters().lockBoosters();
 
     chooseTarget(moves);
-    if (_target)
-        screen.playBossAttack(then(&TaskBossStroke::addSpellAnimation));
-    else
-        finish();
+    if (!_target)
+        return finish();
+    if (const std::optional<Point> staff = staffOfBoss())
+        Flourish::show("Curse", *staff);
+    screen.playBossAttack(then(&TaskBossStroke::addSpellAnimation));
 }
 
 void TaskBossStroke::chooseTarget(int moves) {
@@ -108,6 +120,8 @@ void TaskBossStroke::addSpellAnimation() {
     const auto spell = make<BossSpellAnimation>(then(&TaskBossStroke::addSplashAnimation));
     spell->setPosition(_target->slot().center());
     field()->animationLayer()->add(spell);
+    if (const std::optional<Point> staff = staffOfBoss())
+        Flourish::showBetween("Hex", *staff, spell->position());
     SoundManager::playSound(MSound::BOSS_SHOT_IMPACT);
 }
 
