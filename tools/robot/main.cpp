@@ -38,7 +38,7 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --inspect     look at the board before every move
   --log         tell the game's warnings and errors at the end
 The exit code is 1 when a game got stuck, an error escaped or an inspection found something.
-For the whole game: robot journey --help
+For the whole game: robot journey --help, robot monkey --help
 )";
 
 struct Options {
@@ -196,6 +196,8 @@ private:
 int main(int count, char** arguments) {
     if (count > 1 && std::string_view(arguments[1]) == "journey")
         return journeyCommand({arguments + 2, arguments + count});
+    if (count > 1 && std::string_view(arguments[1]) == "monkey")
+        return monkeyCommand({arguments + 2, arguments + count});
 
     Options options;
     try {

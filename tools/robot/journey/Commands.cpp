@@ -1,7 +1,9 @@
 #include "robot/journey/Commands.h"
 
+#include "core/util/Texts.h"
 #include "engine/formats/Json.h"
 #include "robot/journey/Journey.h"
+#include "robot/monkey/Monkey.h"
 
 #include <iostream>
 #include <map>
@@ -15,6 +17,14 @@ constexpr const char* JOURNEY_USAGE = R"(robot journey [options]     plays the w
   --language L     ru, en, fr, it, pt, de, es or ja
   --pictures DIR   a picture of every scene
 The exit code is 1 when nothing has answered a touch for a minute, or the game has logged an error.
+)";
+
+constexpr const char* MONKEY_USAGE = R"(robot monkey [options]     does to the whole game what people and networks do
+  --steps N     (1000)
+  --seed S      the same seed gives the same run (1)
+  --diary N     tell the last N things that it did and saw
+  --log N       the same, with the game's log between them
+It stops at its first finding, and the exit code is then 1.
 )";
 
 using Options = std::map<std::string, std::function<void(const std::string&)>>;
@@ -43,6 +53,26 @@ int journeyCommand(const std::vector<std::string>& words) {
     std::cerr << report.findings;
     std::cout << writeJson(report.toValue()) << std::endl;
     return report.stuck || report.errors > 0 ? 1 : 0;
+}
+
+int monkeyCommand(const std::vector<std::string>& words) {
+    Monkey monkey;
+    const auto keepDiary = [&](const std::string& value) { monkey.diaryLines = std::stoi(value); };
+    const auto keepLog = [&](const std::string& value) {
+        keepDiary(value);
+        monkey.keepsLog = true;
+    };
+    if (!read(words, {{"--steps", [&](const std::string& value) { monkey.steps = std::stoi(value); }},
+                      {"--seed", [&](const std::string& value) { monkey.seed = std::stoull(value); }},
+                      {"--diary", keepDiary},
+                      {"--log", keepLog}})) {
+        std::cerr << MONKEY_USAGE;
+        return 2;
+    }
+    const Monkey::Report report = monkey.play();
+    std::cerr << report.diary << "never saw: " << join(report.dialogsNeverSeen, " ") << '\n' << report.findings;
+    std::cout << writeJson(report.toValue()) << std::endl;
+    return report.findings.empty() ? 0 : 1;
 }
 
 } // namespace game

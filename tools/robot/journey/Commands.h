@@ -7,5 +7,6 @@
 namespace game {
 
 int journeyCommand(const std::vector<std::string>& words);
+int monkeyCommand(const std::vector<std::string>& words);
 
 } // namespace game

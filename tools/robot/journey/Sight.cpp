@@ -49,6 +49,10 @@ std::vector<DisplayObject*> buttons(DisplayObject& root) {
     return all(root, [](DisplayObject& node) { return node.has(TouchEvent::TOUCH) && Inspection::touchPlace(node); });
 }
 
+bool isTouchable(const DisplayObject& node) {
+    return node.touchable() && (!node.parent() || isTouchable(*node.parent()));
+}
+
 Point middleOf(const DisplayObject& node) {
     const Rect area = node.boundsIn(nullptr);
     return {area.x + area.width / 2, area.y + area.height / 2};

@@ -19,6 +19,8 @@ DisplayObject* showing(DisplayObject& root, std::string_view text);
 /// The nodes that listen to touches, and that a touch gets to.
 std::vector<DisplayObject*> buttons(DisplayObject& root);
 
+/// Neither it nor a parent refuses touches; something may still cover it.
+bool isTouchable(const DisplayObject& node);
 Point middleOf(const DisplayObject& node);
 /// Whether a touch at that place of the stage goes to the node or to something in it.
 bool reaches(Point place, const DisplayObject& node);

@@ -32,7 +32,6 @@ constexpr double PATIENCE = 0.5;           ///< how often it waits for the map i
 constexpr double CONTINUE_SHARE = 0.3;
 constexpr int FIRST_LEVEL = 1001;
 
-/// The button that leads on, where that is not the cross.
 const std::map<std::string_view, std::string_view> WAY_ON = {
     {Dialogs::SplashScreenSoc.name, "Btn"},
     {Dialogs::PopupLevelStart.name, "BtnPlay"},
@@ -58,7 +57,7 @@ void Traveller::act() {
     if (TesselBaseDialog* dialog = DialogManager::currentDialog())
         answer(*dialog);
     else if (FruitGame::instance() && FruitGame::instance()->field())
-        inLevel(*FruitGame::instance());
+        play(*FruitGame::instance());
     else if (Display::isMapReady())
         onMap();
     step(MOMENT_MS);
@@ -78,8 +77,7 @@ void Traveller::answer(TesselBaseDialog& dialog) {
     if (dialog.request().record<PrefailData>() && !_shortOfCoins && chance(CONTINUE_SHARE) &&
         Sight::tap(Sight::named(dialog, "BtnAdd")))
         return;
-    const auto wayOn = WAY_ON.find(id.name);
-    if (wayOn != WAY_ON.end() && !_needsLives && Sight::tap(Sight::named(dialog, wayOn->second)))
+    if (!_needsLives && Sight::tap(wayOn(dialog)))
         return;
     if (Sight::tap(Sight::named(dialog, "BtnCloseViolet")))
         return;
@@ -87,17 +85,28 @@ void Traveller::answer(TesselBaseDialog& dialog) {
         Sight::tap(buttons.back());
 }
 
+DisplayObject* Traveller::wayOn(TesselBaseDialog& dialog) {
+    const auto found = WAY_ON.find(dialog.id().name);
+    return found == WAY_ON.end() ? nullptr : Sight::named(dialog, found->second);
+}
+
 void Traveller::onMap() {
     if (std::exchange(_needsLives, false))
         return waitForLives();
     if (chance(PATIENCE) && stepUntil(DialogManager::isDialogs, WALK_AND_START_MS))
         return;
-    if (!Display::mirelWorld())
-        return;
-    const int next = std::max(_bestWin + 1, FIRST_LEVEL) - FIRST_LEVEL + 1;
-    if (const DisplayObject* number =
-            Sight::showing(*dynamic_cast<Sprite*>(Display::mirelWorld()), std::to_string(next)))
-        tapAt(Sight::middleOf(*number));
+    if (Display::mirelWorld())
+        tapLevel(std::max(_bestWin + 1, FIRST_LEVEL));
+}
+
+bool Traveller::tapLevel(int level) {
+    auto* map = dynamic_cast<Sprite*>(Display::mirelWorld() ? Display::mirelWorld() : Display::mainMap());
+    const int shown = level >= FIRST_LEVEL ? level - FIRST_LEVEL + 1 : level;
+    const DisplayObject* number = map ? Sight::showing(*map, std::to_string(shown)) : nullptr;
+    if (!number || !Sight::reaches(Sight::middleOf(*number), *map))
+        return false;
+    tapAt(Sight::middleOf(*number));
+    return true;
 }
 
 void Traveller::waitForLives() {
@@ -106,7 +115,7 @@ void Traveller::waitForLives() {
     app().setBackground(false);
 }
 
-void Traveller::inLevel(FruitGame& game) {
+void Traveller::play(FruitGame& game) {
     if (tutorialState().onScreen)
         followLesson(game);
     else if (game.panel()->checkUseSpecialItem() && !game.isWinnerBonus())
@@ -131,8 +140,9 @@ bool Traveller::move(FruitGame& game) {
     for (const Suggest::Move& move : Suggest::allMoves(field)) {
         if (tutorialState().onScreen && !(isOpen(field, move.first) && isOpen(field, move.second)))
             continue;
-        const double worth =
-            _random.next() * 0.01 + (chance(OVERSIGHT) ? 0 : judge.worthOfSwap(move.first, move.second));
+        const bool isOverlooked = chance(OVERSIGHT) && !judge.defuses(move.first, move.second);
+        const double help = isOverlooked ? 0 : judge.worthOfSwap(move.first, move.second);
+        const double worth = _random.next() * 0.01 + (isCareless ? -help : help);
         if (!best || worth > bestWorth) {
             best = move;
             bestWorth = worth;

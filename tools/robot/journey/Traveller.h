@@ -6,6 +6,10 @@
 
 #include <cstdint>
 
+namespace eng {
+class DisplayObject;
+}
+
 namespace game {
 
 class FruitGame;
@@ -23,10 +27,19 @@ public:
     /// The highest level whose win it has been shown; 0 before the first.
     int bestWin() const { return _bestWin; }
 
+    // Its skills, for a robot with plans of its own. They let no time pass.
+    /// The button that leads on, where that is not the cross; otherwise none.
+    static DisplayObject* wayOn(TesselBaseDialog& dialog);
+    /// On the map that is shown. False when that level's button is not in sight.
+    static bool tapLevel(int level);
+    /// Makes the next move, if the board waits for one.
+    void play(FruitGame& game);
+
+    bool isCareless = false; ///< it makes the worst swap
+
 private:
     void answer(TesselBaseDialog& dialog);
     void onMap();
-    void inLevel(FruitGame& game);
     void followLesson(FruitGame& game);
     bool move(FruitGame& game);
     bool aim(FruitGame& game);

@@ -47,7 +47,7 @@ void Watch::made() {
     });
     app().onUncaught([this](Uncaught& error) { ++errors["uncaught: " + error.message]; }, this);
     // A break is no hang.
-    app().on(App::ACTIVATE, this, [this] { _changedAtMs = nowMs(); });
+    app().on(App::ACTIVATE, this, [this] { startOver(); });
     EventManager::add(GameEvent::GAME_START_LEVEL, this, [this] { ++games; });
 }
 
@@ -75,6 +75,10 @@ bool Watch::isStuck() const {
     return nowMs() - _changedAtMs > STUCK_MS;
 }
 
+void Watch::startOver() {
+    _changedAtMs = nowMs();
+}
+
 int Watch::errorCount() const {
     int count = 0;
     for (const auto& [line, times] : errors)
@@ -82,15 +86,18 @@ int Watch::errorCount() const {
     return count;
 }
 
-std::string Watch::describe() const {
-    std::string text = kit::describeTree();
-    text += concat("\nscreen ", screenState().screen, screenState().changingScreen ? ", changing" : "",
-                   Root3d::instance().touchable() ? "" : ", locked", BackLoading::checkBackLoading() ? ", spinner" : "",
-                   "; showing ", scene(), "; queued:");
+std::string Watch::summary() const {
+    std::string text = concat("screen ", screenState().screen, screenState().changingScreen ? ", changing" : "",
+                              Root3d::instance().touchable() ? "" : ", locked",
+                              BackLoading::checkBackLoading() ? ", spinner" : "", "; showing ", scene(), "; queued:");
     for (const DialogId id : DialogManager::rows())
         if (DialogManager::isQueued(id))
             text += " " + id.toString();
-    return tasks() ? text + "\n" + tasks()->toString() : text;
+    return text;
+}
+
+std::string Watch::describe() const {
+    return kit::describeTree() + "\n" + summary() + (tasks() ? "\n" + tasks()->toString() : "");
 }
 
 double peakMegabytes() {

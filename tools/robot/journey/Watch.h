@@ -19,9 +19,13 @@ public:
     bool look();
     /// Nothing has changed for a minute.
     bool isStuck() const;
+    /// The minute begins now.
+    void startOver();
     /// "level", "map" or the dialog's name.
     std::string scene() const;
-    /// The screen, the dialogs, and the tree of the stage.
+    /// The screen, the locks and the dialogs, in one line.
+    std::string summary() const;
+    /// That with the tree of the stage and the tasks of the level.
     std::string describe() const;
 
     int games = 0;

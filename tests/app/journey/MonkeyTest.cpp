@@ -1,0 +1,74 @@
+#include "robot/monkey/Monkey.h"
+
+#include "engine/display/Quad.h"
+#include "engine/display/Stage.h"
+#include "engine/formats/Json.h"
+#include "engine/time/Clock.h"
+#include "player/model/UserBoosters.h"
+#include "player/model/UserLevels.h"
+#include "robot/monkey/Book.h"
+#include "server/Connection.h"
+#include "state/ScreenState.h"
+#include "ui/root/Root3d.h"
+
+#include <gmock/gmock.h>
+
+namespace game {
+namespace {
+
+using testing::HasSubstr;
+
+class MonkeySeed : public testing::TestWithParam<std::uint64_t> {};
+
+TEST_P(MonkeySeed, FindsNothing) {
+    const Monkey::Report report = Monkey{.steps = 400, .seed = GetParam(), .diaryLines = 40}.play();
+    EXPECT_EQ(report.findings, "") << report.diary;
+}
+
+INSTANTIATE_TEST_SUITE_P(Monkey, MonkeySeed, testing::Values(1, 2, 3, 4));
+
+TEST(Monkey, RepeatsARunExactly) {
+    const Monkey monkey{.steps = 150, .seed = 5, .diaryLines = 10'000};
+    EXPECT_EQ(monkey.play().diary, monkey.play().diary);
+}
+
+TEST(Monkey, NoticesWhenTheGameIsBroken) {
+    const std::pair<const char*, void (*)()> breakages[] = {
+        {"no touch is taken", [] { Root3d::instance().setTouchable(false); }},
+        {"the back key does nothing", [] { screenState().turnWheel = true; }},
+        {"uncaught: broken", [] { after(0, [] { throw Error("broken"); }); }},
+        {"left on the stage", [] { stage().add(make<Quad>(1, 1, 0)); }},
+        {"nothing explains +1 coins", [] { Connection::sendAddCoins(1); }},
+        {"nothing explains +1 of item 17", [] { UserBoosters::addToBooster(17, 1); }},
+        {"lives in place of", [] { Connection::processResponseObject(parseJson(R"({"user": {"life": 1}})"), true); }},
+        {"has taken two lives", [] { Connection::startLevel({}, [] { Connection::startLevel({}, {}); }); }},
+    };
+    for (const auto& [finding, breakIt] : breakages)
+        EXPECT_THAT(
+            (Monkey{.steps = 1, .seed = 2, .sabotage = [breakIt = breakIt](int) { breakIt(); }}.play().findings),
+            HasSubstr(finding));
+}
+
+TEST(Monkey, NoticesALostWin) {
+    const auto forgetWins = [](int) { UserLevels::setLevels(nullptr); };
+    EXPECT_THAT((Monkey{.steps = 5000, .seed = 2, .sabotage = forgetWins}.play().findings), HasSubstr("is lost"));
+}
+
+TEST(Book, WantsWhatWasPaidForOnceAlsoAfterAKill) {
+    Diary diary(0);
+    Book book(diary, {.stock = {{COINS, 5}}});
+    book.add({"pack", Claim::Kind::Paid, {{{{COINS, 30}}}}});
+    book.noteKill();
+    book.audit({.stock = {{COINS, 5}}});
+    EXPECT_THAT(book.debts(), testing::ElementsAre("pack"));
+
+    book.audit({.stock = {{COINS, 35}}});
+    EXPECT_TRUE(book.debts().empty());
+    EXPECT_TRUE(diary.findings.empty());
+
+    book.audit({.stock = {{COINS, 65}}});
+    EXPECT_EQ(diary.findings.size(), 1u);
+}
+
+} // namespace
+} // namespace game

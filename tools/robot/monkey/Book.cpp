@@ -1,0 +1,176 @@
+#include "robot/monkey/Book.h"
+
+#include <algorithm>
+
+namespace game {
+namespace {
+
+constexpr int CLOCK_SLACK_SEC = 2; ///< whole seconds are cut in several places
+constexpr std::size_t MOST_CLAIMS_AT_ONCE = 6;
+constexpr int ALL_LIVES = 100;
+
+Stock without(Stock stock, const Stock& other) {
+    for (const auto& [item, amount] : other)
+        stock[item] -= amount;
+    return stock;
+}
+
+std::string textOf(const Stock& change) {
+    std::string text;
+    for (const auto& [item, amount] : change)
+        if (amount != 0)
+            text += concat(amount > 0 ? " +" : " ", amount, item == COINS ? " coins" : concat(" of item ", item));
+    return text;
+}
+
+} // namespace
+
+Book Book::copyForOtherNetwork() const {
+    Book copy = *this;
+    for (Claim& claim : copy._claims)
+        claim.kind = Claim::Kind::Offered;
+    return copy;
+}
+
+// What happened
+
+void Book::add(Claim claim) {
+    _diary->note("claim: ", claim.what);
+    if (claim.kind == Claim::Kind::Offered && claim.isOver)
+        std::erase_if(_claims, [&](const Claim& earlier) { return earlier.what == claim.what; });
+    _claims.insert(std::ranges::upper_bound(_claims, claim.kind, {}, &Claim::kind), std::move(claim));
+}
+
+Claim* Book::claim(std::string_view what) {
+    const auto found = std::ranges::find(_claims, what, &Claim::what);
+    return found == _claims.end() ? nullptr : &*found;
+}
+
+void Book::passTime(int seconds) {
+    if (seconds < 0)
+        return allowLives(ALL_LIVES);
+    _waitedSec += seconds;
+    for (const int item : _held.timed)
+        _mayRunOut[item] += seconds;
+}
+
+void Book::noteKill() {
+    for (Claim& claim : _claims) {
+        claim.onSettled = nullptr;
+        if (claim.kind == Claim::Kind::Earned)
+            claim.kind = Claim::Kind::Offered;
+    }
+    for (const int count : _lifeMoves)
+        allowLives(std::abs(count));
+    std::erase_if(_lifeMoves, [](int count) { return count > 0; });
+}
+
+// Comparing
+
+void Book::audit(const Holdings& seen) {
+    auditStock(seen);
+    dropLapsed();
+    auditLives(seen);
+    _held = seen;
+}
+
+std::vector<std::string> Book::debts() const {
+    std::vector<std::string> names;
+    for (const Claim& claim : _claims)
+        if (claim.kind == Claim::Kind::Paid)
+            names.push_back(claim.what);
+    return names;
+}
+
+void Book::auditStock(const Holdings& seen) {
+    if (seen.stock == _held.stock)
+        return;
+    for (const auto& [item, amount] : seen.stock)
+        if (amount < 0)
+            _diary->find(Diary::Kind::Ledger, "the player owns", textOf({{item, amount}}));
+
+    Stock rest = without(seen.stock, _held.stock);
+    Choice choice;
+    for (std::size_t most = 0; most <= MOST_CLAIMS_AT_ONCE; ++most)
+        if (explain(rest, seen, 0, most, choice))
+            return settle(choice, rest, seen);
+
+    std::string open;
+    for (const Claim& claim : _claims)
+        open += " [" + claim.what + "]";
+    _diary->find(Diary::Kind::Ledger, "nothing explains", textOf(rest), "; open:", open);
+}
+
+bool Book::explain(const Stock& rest, const Holdings& seen, std::size_t from, std::size_t most, Choice& choice) const {
+    if (most == 0)
+        return isNothing(rest, seen);
+    for (std::size_t index = from; index < _claims.size(); ++index) {
+        for (const Deal& deal : _claims[index].deals) {
+            choice.emplace_back(index, &deal);
+            if (explain(without(rest, deal.change), seen, index + 1, most - 1, choice))
+                return true;
+            choice.pop_back();
+        }
+    }
+    return false;
+}
+
+/// But for the time that has passed.
+bool Book::isNothing(const Stock& rest, const Holdings& seen) const {
+    return std::ranges::all_of(rest, [&](const auto& entry) {
+        const auto& [item, amount] = entry;
+        if (!seen.timed.contains(item) && !_held.timed.contains(item))
+            return amount == 0;
+        const int passed = _mayRunOut.contains(item) ? _mayRunOut.at(item) : 0;
+        return amount <= CLOCK_SLACK_SEC && amount >= -passed - CLOCK_SLACK_SEC;
+    });
+}
+
+void Book::settle(const Choice& choice, Stock& rest, const Holdings& seen) {
+    for (auto entry = choice.rbegin(); entry != choice.rend(); ++entry) {
+        const Deal deal = *entry->second;
+        const Claim claim = _claims[entry->first];
+        _claims.erase(_claims.begin() + static_cast<std::ptrdiff_t>(entry->first));
+        _diary->note("booked: ", claim.what, ":", textOf(deal.change));
+        rest = without(rest, deal.change);
+        if (deal.fillsLives)
+            _held.lives = seen.maxLives;
+        if (claim.onSettled)
+            claim.onSettled();
+    }
+    for (auto& [item, seconds] : _mayRunOut)
+        seconds = seen.stock.contains(item) ? std::max(0, seconds + rest[item]) : 0;
+}
+
+void Book::dropLapsed() {
+    std::erase_if(_claims, [&](const Claim& claim) {
+        if (!claim.isOver || !claim.isOver())
+            return false;
+        if (claim.kind != Claim::Kind::Offered)
+            _diary->find(Diary::Kind::Ledger, "it never came to: ", claim.what);
+        return true;
+    });
+}
+
+void Book::auditLives(const Holdings& seen) {
+    // A building that raises the maximum fills up to it.
+    if (seen.maxLives > _held.maxLives)
+        allowLives(ALL_LIVES);
+    int due = _held.lives;
+    for (const int count : std::exchange(_lifeMoves, {}))
+        due = std::clamp(due + count, 0, seen.maxLives);
+
+    int gained = seen.lives - due;
+    for (; gained > 0 && _spareLives > 0; --gained)
+        --_spareLives;
+    for (; gained > 0 && _waitedSec + CLOCK_SLACK_SEC >= seen.refillSec; --gained)
+        _waitedSec = std::max(0, _waitedSec - seen.refillSec + CLOCK_SLACK_SEC);
+    if (gained != 0 || seen.lives > seen.maxLives)
+        _diary->find(Diary::Kind::Ledger, "the player has ", seen.lives, " lives in place of ", due);
+    if (seen.lives != _held.lives)
+        _diary->note("lives: ", seen.lives);
+    if (seen.lives == seen.maxLives)
+        _spareLives = _waitedSec = 0;
+}
+
+} // namespace game

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "robot/monkey/Diary.h"
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+
+namespace game {
+
+/// Amounts by the id of the item; of a timed item its seconds. What is not named is 0.
+using Stock = std::map<int, int>;
+constexpr int COINS = 0;
+
+/// What the player is seen to own.
+struct Holdings {
+    Stock stock;
+    std::set<int> timed; ///< the items of the stock that run out
+    int lives = 0;
+    int maxLives = 0;
+    int refillSec = 0;
+};
+
+/// One way in which a claim can come true.
+struct Deal {
+    Stock change;
+    bool fillsLives = false;
+};
+
+/// A reason for one change, which is used up by it.
+struct Claim {
+    enum class Kind {
+        Paid,    ///< with money: it must come, whatever happens
+        Earned,  ///< it must come in time, unless the process ends first
+        Offered, ///< it may come in time
+    };
+
+    std::string what;
+    Kind kind = Kind::Offered;
+    std::vector<Deal> deals;
+    std::function<bool()> isOver; ///< its time; without it the claim never lapses
+    std::function<void()> onSettled;
+};
+
+/// What the player should own on one network, and the reasons why that may change. It knows nothing of the program:
+/// it is told what was seen, and every difference that no claim explains is a finding.
+class Book {
+public:
+    Book(Diary& diary, Holdings opening) : _diary(&diary), _held(std::move(opening)) {}
+    /// That of a network which takes over this one's save. What is still to come may be in the copy or not.
+    Book copyForOtherNetwork() const;
+
+    // What happened.
+    /// An offer replaces an earlier one of its name.
+    void add(Claim claim);
+    /// The oldest of that name, or none.
+    Claim* claim(std::string_view what);
+    /// Lives that come or go at once.
+    void moveLives(int count) { _lifeMoves.push_back(count); }
+    void allowLives(int count) { _spareLives += count; }
+    /// The game's clock has moved. Going back fills the lives.
+    void passTime(int seconds);
+    /// What was under way since the last audit may be on the disk or not.
+    void noteKill();
+
+    // Comparing. The program must be between two turns, with no report on its way.
+    void audit(const Holdings& seen);
+    /// The names of the paid claims that are open.
+    std::vector<std::string> debts() const;
+
+    std::set<int> wins;
+
+private:
+    using Choice = std::vector<std::pair<std::size_t, const Deal*>>; ///< claims by their index
+
+    void auditStock(const Holdings& seen);
+    bool explain(const Stock& rest, const Holdings& seen, std::size_t from, std::size_t most, Choice& choice) const;
+    bool isNothing(const Stock& rest, const Holdings& seen) const;
+    void settle(const Choice& choice, Stock& rest, const Holdings& seen);
+    void dropLapsed();
+    void auditLives(const Holdings& seen);
+
+    Diary* _diary;
+    Holdings _held;
+    std::vector<Claim> _claims; ///< by kind, then by age
+    Stock _mayRunOut;           ///< seconds that have passed, and that a timed item has not lost yet
+    std::vector<int> _lifeMoves;
+    int _spareLives = 0;
+    int _waitedSec = 0; ///< for the next life
+};
+
+} // namespace game

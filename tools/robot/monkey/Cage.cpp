@@ -1,0 +1,203 @@
+#include "robot/monkey/Cage.h"
+
+#include "app/practice/PracticeVideo.h"
+#include "core/log/Log.h"
+#include "engine/services/Services.h"
+#include "engine/time/App.h"
+#include "engine/time/Clock.h"
+#include "kit/Packs.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
+
+#include <filesystem>
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr double RELAUNCH_MS = 2000;
+constexpr double BACKGROUND_FRAME_MS = 1000;
+
+/// With these the error log tells of a server or a store that has failed, which the monkey makes them do.
+constexpr std::string_view FAULTS_OF_OTHERS[] = {
+    // Of the loaders.
+    "Error Perform Request",
+    "onErrorHandler - Error:",
+    "onPingTimeout",
+    "onCompleteHandler - PARSE ERROR",
+    "[URLRequestLoader]::on",
+    "[SimpleLoader] Request",
+    "[ImageLoaderA] ::onError",
+    "e.message: no picture",
+    "[ImageLoader]::onError",
+    "[LogLoader]::onIOError",
+    "::onErrorServerXML",
+    // Of those who asked.
+    "Error Call Server API No Network Available",
+    "Error Parse Response JSON",
+    "Error Parse Mobile Server Response",
+    "Error Send Save To Social Server",
+    "Error Get Daily Bonus",
+    "Error Load Texts",
+    "Error Coins Prices Unavailable",
+};
+
+bool isFaultOfOthers(const std::string& line) {
+    return std::ranges::any_of(FAULTS_OF_OTHERS, [&](std::string_view words) { return line.find(words) != line.npos; });
+}
+
+/// Tells the ledger of a film before the game hears of it.
+class WatchedVideo : public PracticeVideo {
+public:
+    explicit WatchedVideo(Ledger& ledger) : _ledger(ledger) {}
+
+    Promise<> show(const std::string& provider) override {
+        const Promise<> watched = PracticeVideo::show(provider);
+        watched.then([this] { _ledger.noteFilm(); }, [] {}, this);
+        return watched;
+    }
+
+private:
+    Ledger& _ledger;
+};
+
+} // namespace
+
+Cage::Cage(std::uint64_t seed, Diary& diary, bool keepsLog) : diary(diary), dice(seed), _keepsLog(keepsLog) {}
+
+Cage::~Cage() {
+    end();
+}
+
+// The process
+
+void Cage::launch(const Value& user) {
+    begin(0, user);
+}
+
+void Cage::killAndLaunch(double pauseMs) {
+    const double nextStartMs = wallMs() + pauseMs;
+    // What the run writes as it winds down goes into a folder that nobody will read.
+    const std::string atTheKill = _folder.path() + "/at-the-kill";
+    fs::rename(storage(), atTheKill);
+    end();
+    fs::remove_all(storage());
+    fs::rename(atTheKill, storage());
+    begin(nextStartMs, {});
+}
+
+/// A wall clock of 0 leaves the simulation's own day.
+void Cage::begin(double wallClockMs, const Value& user) {
+    fs::create_directories(storage());
+    _run.emplace(kit::withPacks({.backend = Backend::Null, .seed = dice.below(1 << 30), .storageDir = storage()}));
+    if (wallClockMs != 0)
+        setWallClock(wallClockMs);
+    if (!_servers)
+        setUpServers();
+    services().setFact("reachable", _isReachable);
+    Log::setEnabled(false);
+    kit::launchGame(*_servers, {.user = user, .options = {.practice = true}});
+    till.install();
+    services().install(make<WatchedVideo>(ledger));
+
+    _watch = make<Watch>();
+    ledger.watchRun(*_watch);
+    if (_keepsLog)
+        for (const Log::Level level : {Log::Level::Plain, Log::Level::Info, Log::Level::Warning})
+            Log::setHook(level, [this](Printables words) { diary.note("    ", joined(words)); });
+    for (const DialogId id : DialogManager::rows())
+        dialogsKnown.insert(id.toString());
+}
+
+void Cage::end() {
+    if (_run)
+        ledger.noteEnd();
+    if (_watch)
+        std::exchange(_watch, nullptr)->dispose();
+    _run.reset();
+}
+
+void Cage::setUpServers() {
+    _servers.emplace();
+    _servers->settings().now = [this] { return static_cast<std::int64_t>((wallMs() - _clockErrorMs) / 1000); };
+    // These come after the server's own handlers, and read what they have answered.
+    backend::GameServer& server = _servers->backend().gameServer;
+    server.on("accept_daily_bonus", [this](backend::Command& command) {
+        if (command.reply["daily_bonus"].isObject())
+            ledger.noteReward(command.reply["daily_bonus"]);
+    });
+    server.on("accept", [this](backend::Command& command) {
+        for (const Value& reward : command.reply["mail_rewards"].items())
+            ledger.noteReward(reward);
+    });
+}
+
+// Time
+
+void Cage::pass(double ms) {
+    passUntil([] { return false; }, ms);
+}
+
+bool Cage::passUntil(const std::function<bool()>& condition, double maxMs) {
+    const double frameMs = 1000 / config().frameRate;
+    for (double leftMs = maxMs; !condition();) {
+        if (leftMs <= 0 || hasFindings())
+            return false;
+        if (app().inBackground() && leftMs > BACKGROUND_FRAME_MS) {
+            step(BACKGROUND_FRAME_MS);
+            leftMs -= BACKGROUND_FRAME_MS;
+        } else {
+            stepFrames(1);
+            leftMs -= frameMs;
+        }
+        look();
+    }
+    return true;
+}
+
+void Cage::look() {
+    for (const auto& [line, times] : std::exchange(_watch->errors, {})) {
+        if (isFaultOfOthers(line))
+            diary.note("logged: ", line);
+        else
+            diary.find(Diary::Kind::Error, line);
+    }
+    _servers->forgetCalls();
+    if (app().exiting()) {
+        diary.note("the program exits, and is started again");
+        const double nextStartMs = wallMs() + RELAUNCH_MS;
+        end();
+        return begin(nextStartMs, {});
+    }
+    if (_watch->look())
+        diary.note("-- ", _watch->scene());
+    if (const TesselBaseDialog* dialog = DialogManager::currentDialog(); dialog && dialog->isConstructed())
+        dialogsSeen.insert(dialog->id().toString());
+    ledger.audit();
+}
+
+void Cage::sleep(double ms) {
+    setWallClock(wallMs() + ms);
+}
+
+void Cage::turnClock(double ms) {
+    _clockErrorMs += ms;
+    setWallClock(wallMs() + ms);
+}
+
+// The outside
+
+void Cage::setReachable(bool reachable) {
+    _isReachable = reachable;
+    services().setFact("reachable", reachable);
+    reachable ? _servers->mendAll() : _servers->failAll(kit::Fault::Down);
+}
+
+void Cage::mendAll() {
+    setReachable(true);
+    _servers->setLatency(0);
+    till.isMoody = false;
+}
+
+} // namespace game

@@ -1,0 +1,297 @@
+#include "robot/monkey/Ledger.h"
+
+#include "assets/TesselAssets.h"
+#include "core/events/EventManager.h"
+#include "core/events/GameEvent.h"
+#include "engine/display/Stage.h"
+#include "engine/input/TouchEvent.h"
+#include "engine/time/App.h"
+#include "engine/time/Config.h"
+#include "match3/board/FruitField.h"
+#include "match3/host/BoosterControls.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/GameScreenEvent.h"
+#include "match3/turn/TaskManager.h"
+#include "player/User.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
+#include "player/model/UserLevels.h"
+#include "player/saves/Lives.h"
+#include "robot/journey/Sight.h"
+#include "server/Connection.h"
+#include "shell/MobileNetworkingManager.h"
+#include "state/CurrentNetwork.h"
+#include "state/ScreenState.h"
+#include "state/ServerClock.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+
+namespace game {
+namespace {
+
+using Kind = Claim::Kind;
+constexpr Diary::Kind FAULT = Diary::Kind::Ledger;
+
+constexpr const char* SPIN = Connection::PREFIX_WHEEL;
+constexpr double AT_ONCE_MS = 1000;
+constexpr double PROMISE_MS = 30'000; ///< for what must be loaded first
+constexpr int LESSON_GIFT = 3;
+constexpr int LOGIN_BONUS = 10; ///< coins, as the buttons promise
+constexpr int LATE_LIFE_SEC = 60;
+constexpr int FIRST_MIREL_LEVEL = 1001;
+constexpr int LAST_LEVELS[] = {240, 1120};
+constexpr int FIRST_MINE_LEVEL = 10'000;
+
+/// While the game starts or changes the network, its player is nobody in particular.
+bool hasPlayer() {
+    return !screenState().isNoScreen() && !MobileNetworkingManager::isSwitching();
+}
+
+bool hasAmulet() {
+    return UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE);
+}
+
+Holdings holdings() {
+    Holdings seen{.stock = {{COINS, player().coins()}},
+                  .lives = player().life(),
+                  .maxLives = player().max_life(),
+                  .refillSec = Lives::refillPeriod()};
+    for (const Booster* item : ShopListItems::getListItems()) {
+        UserBooster* owned = UserBoosters::getBooster(item->id());
+        if (!owned || owned->id() != item->id() || owned->count() == 0)
+            continue;
+        seen.stock[item->id()] = item->isTime() ? owned->timeLeftSec() : owned->count();
+        if (item->isTime())
+            seen.timed.insert(item->id());
+    }
+    return seen;
+}
+
+bool isPast(int level) {
+    if (level >= FIRST_MINE_LEVEL || std::ranges::count(LAST_LEVELS, level) > 0)
+        return true;
+    return (level >= FIRST_MIREL_LEVEL ? player().mirel_level() : player().level()) > level;
+}
+
+} // namespace
+
+Book* Ledger::book() {
+    const auto found = _books.find(_network);
+    return found == _books.end() ? nullptr : &found->second;
+}
+
+std::function<bool()> Ledger::inMs(double ms) const {
+    return [this, endMs = _playedMs + ms] { return _playedMs > endMs; };
+}
+
+// The runs
+
+void Ledger::watchRun(Object& run) {
+    stage().on(TouchEvent::TOUCH, &run, [this](TouchEvent& event) { onTouch(event); });
+    EventManager::add(GameEvent::GAME_START_LEVEL, &run, [this] { noteStart(); });
+}
+
+void Ledger::noteEnd() {
+    if (const FruitGame* game = FruitGame::instance(); game && game->isGameWin() && game->isOver() && !_seen.isWon)
+        noteWin(game->levelNumber(), false);
+    for (auto& [network, book] : _books)
+        book.noteKill();
+    _seen = {};
+}
+
+// What the world has done
+
+void Ledger::noteFilm() {
+    const DialogId dialog = DialogManager::currentDialogClass();
+    if (dialog == Dialogs::PopupBuyLifes) {
+        book()->moveLives(1);
+    } else if (dialog == Dialogs::PopupWheel && book()->claim(SPIN)) {
+        book()->claim(SPIN)->deals = Wares::product(SPIN);
+    } else if (!screenState().isGame() || dialog == Dialogs::PopupBuyCoins) {
+        const int coins = TesselAssets::instance().getConfig("video")["PopupBuyHardCurrency"]["coins_reward"].toInt();
+        // One whose dialog has gone may have been for anything.
+        const Kind kind = dialog == Dialogs::PopupBuyCoins ? Kind::Earned : Kind::Offered;
+        book()->add({"a film", kind, {{{{COINS, coins}}}}, inMs(AT_ONCE_MS)});
+    }
+}
+
+void Ledger::noteReward(const Value& record) {
+    const auto social = _books.find(CurrentNetwork::FBMOBILE);
+    if (social == _books.end())
+        return;
+    if (record["type"] == "life")
+        social->second.allowLives(record["count"].toInt());
+    else
+        social->second.add({"the server's reward", Kind::Offered, {Wares::reward(record)}});
+}
+
+// What the player does
+
+/// The price is that which the finger came down on.
+void Ledger::onTouch(const TouchEvent& event) {
+    for (const Touch& touch : event.allTouches()) {
+        if (touch.phase == TouchPhase::Began && touch.target)
+            _seen.pressed[touch.id] = Wares::offerAt(*touch.target);
+        if (touch.phase == TouchPhase::Ended && book())
+            if (const std::optional<Wares::Offer> offer = std::exchange(_seen.pressed[touch.id], std::nullopt))
+                noteOffer(*offer);
+    }
+}
+
+void Ledger::noteOffer(const Wares::Offer& offer) {
+    TesselBaseDialog* dialog = DialogManager::currentDialog();
+    if (dialog && dialog == _seen.soldIn.get())
+        return;
+    Claim claim{concat("item ", offer.item, " for ", offer.price), Kind::Offered, {Wares::item(offer.item)}};
+    claim.deals.front().change[COINS] -= offer.price;
+    // Who is short of coins is led through the coin shop, and buys on the way back.
+    if (player().canBuy(offer.price))
+        claim.isOver = inMs(AT_ONCE_MS);
+    else
+        claim.isOver = [this, isLate = inMs(AT_ONCE_MS)] { return isLate() && _playedMs - _dialogAtMs > AT_ONCE_MS; };
+    claim.onSettled = [this, isContinuation = dialog && dialog->request().record<PrefailData>()] {
+        if (!DialogManager::isVisible(Dialogs::PopupShop) && !DialogManager::isVisible(Dialogs::PopupBuyCoins))
+            _seen.soldIn = DialogManager::currentDialog();
+        if (isContinuation)
+            _seen.continuedAtMs = _playedMs;
+    };
+    book()->add(std::move(claim));
+}
+
+void Ledger::noteStart() {
+    _diary.note("a level is paid for");
+    if (std::exchange(_seen.lifeTakenAtMs, _playedMs))
+        _diary.find(FAULT, "one game has taken two lives");
+    if (!book() || hasAmulet())
+        return;
+    if (!player().hasLives())
+        _diary.find(FAULT, "a game begins without a life");
+    book()->moveLives(-1);
+}
+
+/// That of a lesson may be Mirel's own.
+void Ledger::noteBoosterUse(int booster) {
+    book()->add({concat("a use of item ", booster),
+                 _seen.hasLesson ? Kind::Offered : Kind::Earned,
+                 {{{{booster, -1}}}},
+                 inMs(AT_ONCE_MS)});
+}
+
+// Looking
+
+void Ledger::audit() {
+    if (!app().inBackground())
+        _playedMs += 1000 / config().frameRate;
+    if (DialogManager::isDialogs())
+        _dialogAtMs = _playedMs;
+    watchClock();
+    if (!_isOpen || !hasPlayer())
+        return;
+
+    const Holdings seen = holdings();
+    if (CurrentNetwork::network() != _network)
+        turnToNetwork(seen);
+    watchLevel();
+    watchWheel();
+    book()->audit(seen);
+    checkWins(*book());
+    checkPromises();
+    if (std::exchange(_lives, seen.lives) != seen.lives || seen.lives == seen.maxLives || screenState().isGame())
+        _lifeAtSec = _clockSec;
+}
+
+/// One without a save takes over that of the one before.
+void Ledger::turnToNetwork(const Holdings& seen) {
+    const std::string network = CurrentNetwork::network();
+    _diary.note("network: ", network);
+    const bool isNew = _books.try_emplace(network, book() ? book()->copyForOtherNetwork() : Book(_diary, seen)).second;
+    _network = network;
+    if (isNew && CurrentNetwork::isSoc())
+        book()->add({"the bonus of the first login", Kind::Paid, {{{{COINS, LOGIN_BONUS}}}}});
+}
+
+void Ledger::watchClock() {
+    const int now = ServerClock::getUnixTime();
+    if (const int passed = now - std::exchange(_clockSec, now); passed != 0)
+        for (auto& [network, book] : _books)
+            book.passTime(passed);
+}
+
+void Ledger::watchLevel() {
+    const FruitGame* game = FruitGame::instance();
+    if (!game || !game->field() || !game->taskManager())
+        return;
+    if (_seen.game.get() != game->taskManager()) {
+        _diary.note("level ", game->levelNumber(), " begins");
+        _seen.game = game->taskManager();
+        _seen.hasLesson = _seen.isWon = false;
+        _seen.lifeTakenAtMs.reset();
+        game->field()->dispatcher()->on(GameScreenEvent::BOOSTER_USED, game->taskManager(),
+                                        [this](Event& event) { noteBoosterUse(*event.dataAs<int>()); });
+    }
+    _seen.hasLesson |= tutorialState().onScreen;
+    if (!game->isGameLose())
+        _seen.continuedAtMs.reset();
+    if (game->isGameWin() && game->isOver() && !std::exchange(_seen.isWon, true))
+        noteWin(game->levelNumber(), true);
+}
+
+/// It gives the life back, and the first one of a lesson gives three of its booster.
+void Ledger::noteWin(int level, bool isCertain) {
+    _diary.note("level ", level, " is won");
+    if (!hasAmulet())
+        book()->moveLives(1);
+    if (!book()->wins.contains(level)) {
+        Claim gift{.what = "the gift of a lesson", .isOver = inMs(PROMISE_MS)};
+        for (const int booster : BoosterControls::BOOSTERS)
+            gift.deals.push_back(Wares::item(booster, LESSON_GIFT));
+        book()->add(std::move(gift));
+    }
+    if (isCertain)
+        book()->wins.insert(level);
+}
+
+/// Once a prize is shown, the oldest spin must give that and no other.
+void Ledger::watchWheel() {
+    TesselBaseDialog* wheel = DialogManager::find(Dialogs::PopupWheel);
+    DisplayObject* label = wheel ? Sight::named(*wheel, "tfPrizeName") : nullptr;
+    if (!label || std::exchange(_seen.prize, label).get() == label)
+        return;
+    _diary.note("the wheel shows a prize");
+    // The prize before it may be granted in this very turn.
+    book()->audit(holdings());
+    if (Claim* spin = book()->claim(SPIN))
+        spin->deals = {Wares::prizeAtPointer(*wheel)};
+    else
+        _diary.find(FAULT, "the wheel shows a prize that nobody has paid for");
+}
+
+void Ledger::checkWins(const Book& book) {
+    for (const int level : book.wins)
+        if (!UserLevels::getLevelRecord(level) || (!screenState().isGame() && !isPast(level)))
+            _diary.find(FAULT, "the win of level ", level, " is lost");
+}
+
+void Ledger::checkPromises() {
+    if (_seen.lifeTakenAtMs && _playedMs - *_seen.lifeTakenAtMs > PROMISE_MS)
+        _diary.find(FAULT, "a life was taken, and no game has begun");
+    if (_seen.continuedAtMs && _playedMs - *_seen.continuedAtMs > AT_ONCE_MS)
+        _diary.find(FAULT, "the game does not go on, though that was paid for");
+}
+
+std::vector<std::string> Ledger::debts() const {
+    return _books.contains(_network) ? _books.at(_network).debts() : std::vector<std::string>();
+}
+
+bool Ledger::owesSpin() const {
+    return std::ranges::count(debts(), SPIN) > 0;
+}
+
+bool Ledger::isLifeOverdue() const {
+    return _clockSec - _lifeAtSec > Lives::refillPeriod() + LATE_LIFE_SEC;
+}
+
+} // namespace game

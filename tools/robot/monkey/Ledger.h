@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "robot/monkey/Wares.h"
+
+namespace eng {
+class TouchEvent;
+}
+
+namespace game {
+
+class FruitGame;
+
+/// Keeps a book for each network from what can be seen of the program and of the world around it: taps on prices,
+/// sales, films, the wheel, the starts and ends of levels, the clock. It lasts through all runs of the program.
+class Ledger {
+public:
+    explicit Ledger(Diary& diary) : _diary(diary) {}
+
+    // The runs.
+    /// After the launch; `run` ends with it.
+    void watchRun(Object& run);
+    /// Just before the process ends. After a clean exit too: the player has not seen its last turn.
+    void noteEnd();
+    /// Until then nothing is written down: the player is being set up.
+    void open() { _isOpen = true; }
+
+    // What the world has done.
+    void noteSale(const std::string& network, Claim sale) { _books.at(network).add(std::move(sale)); }
+    void noteFilm();
+    /// The game server has given it; the answer may never arrive.
+    void noteReward(const Value& record);
+
+    /// Between two frames: looks at the screen, and compares what the player owns with the book.
+    void audit();
+    /// What was paid for on the current network and has not come.
+    std::vector<std::string> debts() const;
+    bool owesSpin() const;
+    /// A life is missing, and none has come for longer than one takes.
+    bool isLifeOverdue() const;
+
+private:
+    /// What belongs to one run.
+    struct Sightings {
+        std::map<int, std::optional<Wares::Offer>> pressed; ///< by each finger
+        Weak<Object> soldIn;                                ///< the last dialog that has sold its one thing
+        Weak<Object> game;                                  ///< the board's tasks: a restart makes new ones
+        bool hasLesson = false;
+        bool isWon = false;
+        Weak<Object> prize;
+        std::optional<double> lifeTakenAtMs; ///< for a game that has not begun
+        std::optional<double> continuedAtMs; ///< of a game that still stands
+    };
+
+    Book* book();
+    void onTouch(const TouchEvent& event);
+    void noteOffer(const Wares::Offer& offer);
+    void noteStart();
+    void noteBoosterUse(int booster);
+    void turnToNetwork(const Holdings& seen);
+    void watchClock();
+    void watchLevel();
+    void noteWin(int level, bool isCertain);
+    void watchWheel();
+    void checkWins(const Book& book);
+    void checkPromises();
+    std::function<bool()> inMs(double ms) const;
+
+    Diary& _diary;
+    bool _isOpen = false;
+    std::map<std::string, Book> _books;
+    std::string _network; ///< of the last audit
+    Sightings _seen;
+    double _playedMs = 0;   ///< in the foreground
+    double _dialogAtMs = 0; ///< by that, when one was last open
+    int _clockSec = 0;      ///< the game's
+    int _lives = 0;
+    int _lifeAtSec = 0;
+};
+
+} // namespace game

@@ -1,0 +1,219 @@
+#include "robot/monkey/Paws.h"
+
+#include "engine/display/Stage.h"
+#include "engine/input/Input.h"
+#include "engine/input/TouchEvent.h"
+#include "engine/services/Alerts.h"
+#include "match3/turn/FruitGame.h"
+#include "player/User.h"
+#include "robot/journey/Sight.h"
+#include "shell/Display.h"
+#include "showroom/Inspection.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/MapDialogs.h"
+#include "ui/dialogs/requests/NoticeDialogs.h"
+
+namespace game {
+namespace {
+
+constexpr int SECOND_FINGER = 2;
+constexpr int RESTING_FINGER = 3;
+constexpr int FIRST_LEVEL = 1001;
+
+std::string nameOf(const DisplayObject& node) {
+    return node.name().empty() && node.parent() ? nameOf(*node.parent()) + "/" : node.name();
+}
+
+FruitGame* runningGame() {
+    FruitGame* game = FruitGame::instance();
+    return game && game->field() ? game : nullptr;
+}
+
+/// The map starts it again until it is won.
+bool isInFirstLevel() {
+    return runningGame() && runningGame()->levelNumber() == FIRST_LEVEL && player().mirel_level() == FIRST_LEVEL;
+}
+
+bool hasCard() {
+    return Sight::named(*stage().overlay(), "MessageCard") || Sight::named(*stage().overlay(), "PracticeFilm");
+}
+
+} // namespace
+
+// Finding buttons
+
+DisplayObject* Paws::findButton(DisplayObject& root) {
+    std::vector<DisplayObject*> listeners = Sight::all(root, [&root](DisplayObject& node) {
+        return &node != &root && node.has(TouchEvent::TOUCH) && Sight::isTouchable(node);
+    });
+    while (!listeners.empty()) {
+        std::swap(listeners[_cage.dice.below(listeners.size())], listeners.back());
+        if (Inspection::touchPlace(*listeners.back()))
+            return listeners.back();
+        listeners.pop_back();
+    }
+    return nullptr;
+}
+
+DisplayObject* Paws::chooseButton() {
+    DisplayObject* root = hasCard() ? stage().overlay() : DialogManager::currentDialog();
+    DisplayObject* chosen = nullptr;
+    int* fewest = nullptr;
+    for (int tries = 0; tries < 2; ++tries) {
+        DisplayObject* button = findButton(root ? *root : stage());
+        if (!button)
+            return nullptr;
+        int& taps = _taps[_cage.watch().scene() + " " + nameOf(*button)];
+        if (!fewest || taps < *fewest) {
+            chosen = button;
+            fewest = &taps;
+        }
+    }
+    ++*fewest;
+    return chosen;
+}
+
+bool Paws::hasButton() {
+    return alerts().shown() || findButton(*stage().overlay()) || findButton(stage());
+}
+
+/// Mostly at a button.
+Point Paws::aim() {
+    if (DisplayObject* button = _cage.dice.chance(0.8) ? chooseButton() : nullptr) {
+        _cage.diary.note("  at ", nameOf(*button));
+        return *Inspection::touchPlace(*button);
+    }
+    return {_cage.dice.between(0, stage().width()), _cage.dice.between(0, stage().height())};
+}
+
+// Without a plan
+
+bool Paws::tap(DisplayObject* node) {
+    const bool isTapped = Sight::tap(node);
+    if (isTapped)
+        _cage.diary.note("tap ", nameOf(*node));
+    return isTapped;
+}
+
+bool Paws::tapButton() {
+    return tap(chooseButton());
+}
+
+void Paws::doubleTap() {
+    _cage.diary.note("double tap");
+    const Point place = aim();
+    input().tap(place.x, place.y);
+    _cage.pass(_cage.dice.between(-50, 350));
+    input().tap(place.x, place.y);
+}
+
+void Paws::tapWithTwoFingers() {
+    _cage.diary.note("two fingers");
+    const Point first = aim(), second = aim();
+    input().down(Input::MOUSE, first.x, first.y);
+    input().down(SECOND_FINGER, second.x, second.y);
+    _cage.pass(_cage.dice.between(1, 100));
+    input().up(Input::MOUSE);
+    _cage.pass(_cage.dice.between(-100, 100));
+    input().up(SECOND_FINGER);
+}
+
+void Paws::tapAnywhere() {
+    const Point place{_cage.dice.between(0, stage().width()), _cage.dice.between(0, stage().height())};
+    _cage.diary.note("tap on ", nameOf(*stage().targetAt(place)));
+    input().tap(place.x, place.y);
+}
+
+void Paws::drag() {
+    _cage.diary.note("drag");
+    const Point from = aim();
+    const double reach = _cage.dice.chance(0.5) ? 150 : 900;
+    const Point to{std::clamp(from.x + _cage.dice.between(-reach, reach), 0.0, stage().width() - 1),
+                   std::clamp(from.y + _cage.dice.between(-reach, reach), 0.0, stage().height() - 1)};
+    const double seconds = _cage.dice.between(0.03, 0.5);
+    input().drag(from, to, seconds);
+    _cage.pass(seconds * 1000 + 50);
+}
+
+void Paws::hold() {
+    lift();
+    _cage.diary.note("hold");
+    const Point place = aim();
+    input().down(RESTING_FINGER, place.x, place.y);
+}
+
+void Paws::lift() {
+    input().up(RESTING_FINGER);
+}
+
+void Paws::pressBack() {
+    _cage.diary.note("back key");
+    input().key(Key::Back);
+}
+
+// With a plan
+
+/// False when none is shown. A film runs to its end.
+bool Paws::answerCard(double yesShare) {
+    if (alerts().shown())
+        input().key(Key::Enter);
+    else if (!hasCard())
+        return false;
+    else if (!_cage.dice.chance(yesShare) || !tap(Sight::named(*stage().overlay(), "BtnYes")))
+        _cage.dice.chance(yesShare) ? void() : pressBack();
+    return true;
+}
+
+void Paws::followMapTutorial() {
+    if (const DisplayObject* hand = Sight::named(stage(), "TutorialHand"); hand && _cage.dice.chance(0.7))
+        input().tap(hand->toGlobal({}).x, hand->toGlobal({}).y);
+    else if (!tapButton())
+        tapAnywhere();
+}
+
+void Paws::getOn(bool wantsToWin) {
+    if (answerCard(0.95))
+        return;
+    _traveller.isCareless = !wantsToWin;
+    if (TesselBaseDialog* dialog = DialogManager::currentDialog()) {
+        if (!_cage.dice.chance(0.7) || !tap(Traveller::wayOn(*dialog)))
+            _cage.dice.chance(0.5) ? leave(*dialog) : void(tapButton());
+    } else if (runningGame()) {
+        _traveller.play(*runningGame());
+    } else if (tutorialState().isMapTutorial) {
+        followMapTutorial();
+    } else if (Display::isMapReady()) {
+        if (!Traveller::tapLevel(Display::mirelWorld() ? player().mirel_level() : player().level()))
+            _cage.dice.chance(0.5) ? drag() : void(tapButton());
+    }
+}
+
+void Paws::goToMap() {
+    if (answerCard(0.5))
+        return;
+    _traveller.isCareless = false;
+    if (tutorialState().isMapTutorial)
+        followMapTutorial();
+    else if (TesselBaseDialog* dialog = DialogManager::currentDialog())
+        leave(*dialog);
+    else if (runningGame() && (tutorialState().onScreen || isInFirstLevel() || _cage.dice.chance(0.3)))
+        _traveller.play(*runningGame());
+    else if (runningGame() || screenState().isMine())
+        pressBack();
+}
+
+void Paws::leave(TesselBaseDialog& dialog) {
+    if (!dialog.dialogActive)
+        return;
+    if (dialog.id() == Dialogs::PopupLevelExit)
+        tap(Sight::named(dialog, isInFirstLevel() ? "BtnResume" : "BtnExitPopup"));
+    else if (dialog.id() == Dialogs::PopupExit || _cage.dice.chance(0.3))
+        pressBack();
+    else if (!tap(Sight::named(dialog, "BtnCloseViolet")))
+        tapButton();
+}
+
+} // namespace game

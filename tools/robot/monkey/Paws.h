@@ -1,0 +1,50 @@
+#pragma once
+
+#include "robot/journey/Traveller.h"
+#include "robot/monkey/Cage.h"
+
+namespace game {
+
+/// All that the monkey does to the screen and the keys. It lets no time pass, but within a gesture.
+class Paws {
+public:
+    explicit Paws(Cage& cage) : _cage(cage), _traveller(cage.dice.below(1 << 30)) {}
+
+    // Without a plan.
+    /// Of those in reach, rather one that it has seldom tapped. False when there is none.
+    bool tapButton();
+    void doubleTap();
+    /// Two buttons at once.
+    void tapWithTwoFingers();
+    void tapAnywhere();
+    void drag();
+    /// Until the next `lift`.
+    void hold();
+    void lift();
+    void pressBack();
+
+    // With a plan; each does the next thing towards it.
+    /// Into the next level, and through it.
+    void getOn(bool wantsToWin);
+    /// Out of dialogs, levels and mines.
+    void goToMap();
+    /// False when no touch gets to it.
+    bool tap(DisplayObject* node);
+
+    /// Whether a touch gets to anything that listens.
+    bool hasButton();
+
+private:
+    DisplayObject* findButton(DisplayObject& root);
+    DisplayObject* chooseButton();
+    Point aim();
+    bool answerCard(double yesShare);
+    void leave(TesselBaseDialog& dialog);
+    void followMapTutorial();
+
+    Cage& _cage;
+    Traveller _traveller;
+    std::map<std::string, int> _taps; ///< by scene and button
+};
+
+} // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/services/Billing.h"
+#include "robot/monkey/Dice.h"
+#include "robot/monkey/Ledger.h"
+
+namespace game {
+
+/// The store, which outlasts the program. It answers as people and stores do: yes, no, with an error, after the game
+/// has stopped waiting, or never although it has sold.
+class Till {
+public:
+    Till(Dice& dice, Diary& diary, Ledger& ledger) : _dice(dice), _diary(diary), _ledger(ledger) {}
+
+    /// As the current run's billing service.
+    void install();
+
+    /// Otherwise it answers at once, and nothing fails.
+    bool isMoody = true;
+
+private:
+    class Counter;
+
+    Purchase sell(const Claim& ware, const std::string& network);
+    bool fails(double share) { return isMoody && _dice.chance(share); }
+
+    Dice& _dice;
+    Diary& _diary;
+    Ledger& _ledger;
+    std::vector<Purchase> _unconsumed;
+    int _orders = 0;
+};
+
+} // namespace game

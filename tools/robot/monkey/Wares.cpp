@@ -1,0 +1,156 @@
+#include "robot/monkey/Wares.h"
+
+#include "assets/TesselAssets.h"
+#include "engine/formats/Numbers.h"
+#include "engine/text/TextField.h"
+#include "match3/host/BoosterControls.h"
+#include "player/actions/ActionsCoins.h"
+#include "player/catalog/SeedPacksList.h"
+#include "player/catalog/ShopListItems.h"
+#include "robot/journey/Sight.h"
+#include "server/Connection.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
+#include "widgets/shop/ShopItemRenderer.h"
+
+namespace game::Wares {
+namespace {
+
+using Items = ShopListItems;
+
+constexpr int SECTORS = 8;
+constexpr int POINTER_SECTOR = 2; ///< the one at the pointer before the wheel has turned
+constexpr int PACKED = 16;        ///< from the id of a pack of three to that of its booster
+constexpr int LAST_PACK = 4;
+
+/// They act at once, and leave nothing to own.
+constexpr int FLEETING[] = {Items::FIVE_MOVES,      Items::ADD_TIME,           Items::ADD_BOMB_LIVES, Items::LIFE,
+                            Items::BOSS_MIN_DAMAGE, Items::BOSS_MIDDLE_DAMAGE, Items::BOSS_MAX_DAMAGE};
+
+/// The buttons that sell the same in every dialog.
+const std::map<std::string, int> ITEM_OF_BUTTON = {
+    {"Btn1Green_1", Items::LIFE},
+    {"Btn1Green_2", Items::AMULET_OF_LIFE},
+    {"BtnStartVioletBoss", Items::BOSS_MIN_DAMAGE},
+    {"BtnStartOrangeBoss", Items::BOSS_MIDDLE_DAMAGE},
+    {"BtnStartGreenBoss", Items::BOSS_MAX_DAMAGE},
+};
+
+/// By the picture of the offer.
+int continuationIn(TesselBaseDialog& offer) {
+    if (offer.id() == Dialogs::PopupPrefailBoss || Sight::named(offer, "BlockMoves") ||
+        Sight::named(offer, "BlockMovesBomb"))
+        return Items::BOOST_MOVES;
+    return Sight::named(offer, "BlockBomb") ? Items::ADD_BOMB_LIVES : Items::ADD_TIME;
+}
+
+/// 0 for a node that sells nothing.
+int itemOf(DisplayObject& button, TesselBaseDialog& shown) {
+    const DialogRequest& dialog = shown.request();
+    const std::string& name = button.name();
+    if (ITEM_OF_BUTTON.contains(name))
+        return ITEM_OF_BUTTON.at(name);
+    if (name == "Btn5Green")
+        return continuationIn(shown);
+    if (const auto* single = dialog.record<BuyBoosterData>(); single && name == "BtnBuyCoins")
+        return single->item;
+    if (const auto* sale = dialog.record<SaleShopData>(); sale && name == "BtnBuyCoins")
+        return sale->booster;
+    if (name.starts_with("Btn1Green"))
+        for (DisplayObject* above = &button; above; above = above->parent())
+            if (auto* row = dynamic_cast<ShopItemRenderer*>(above); row && row->data().booster)
+                return row->data().booster->id();
+    return 0;
+}
+
+std::optional<int> priceOn(DisplayObject& button) {
+    for (DisplayObject* node : Sight::all(button, [](DisplayObject& node) { return node.name() != "tfNumb"; }))
+        if (const auto* field = dynamic_cast<TextField*>(node))
+            if (const std::optional<double> number = parseNumber(field->text()); number && !field->text().empty())
+                return toInt32(*number);
+    return std::nullopt;
+}
+
+/// A booster that the player lacks is bought by a tap on its place in the level's tray.
+std::optional<Offer> trayOffer(const DisplayObject& button) {
+    for (int place = 1; const int booster : BoosterControls::BOOSTERS)
+        if (button.name() == concat("ItemBooster", place++))
+            return Offer{booster, Items::getBoosterById(booster)->chargedPrice()};
+    return std::nullopt;
+}
+
+Value prizes() {
+    return TesselAssets::instance().getConfig("wheel_of_fortune_fb")["prizes"];
+}
+
+/// Its type is "coins_" and their number, or another word and the id of an item.
+Deal prize(const Value& record) {
+    const std::string type = record["type"].toText();
+    const int number = std::stoi(type.substr(type.find('_') + 1));
+    return type.starts_with("coins") ? Deal{{{COINS, number}}} : item(number, std::max(record["count"].toInt(), 1));
+}
+
+} // namespace
+
+std::optional<Offer> offerAt(DisplayObject& touched) {
+    TesselBaseDialog* dialog = DialogManager::currentDialog();
+    for (DisplayObject* node = &touched; node; node = node->parent()) {
+        if (const std::optional<Offer> offer = trayOffer(*node))
+            return offer;
+        if (const int item = dialog ? itemOf(*node, *dialog) : 0)
+            if (const std::optional<int> price = priceOn(*node))
+                return Offer{item, *price};
+    }
+    return std::nullopt;
+}
+
+Deal item(int id, int count) {
+    Deal deal{.fillsLives = id == Items::LIFE || id == Items::AMULET_OF_LIFE};
+    if (std::ranges::count(FLEETING, id) > 0)
+        return deal;
+    const Booster& entry = *Items::getBoosterById(id);
+    deal.change[id <= LAST_PACK ? id + PACKED : id] = entry.isTime() ? entry.expiresSec()
+                                                      : count > 0    ? count
+                                                                     : entry.getCount();
+    for (const auto& [content, amount] : entry.boosters_pack().entries())
+        deal.change[content == "coins" ? COINS : std::stoi(content)] += amount.toInt();
+    return deal;
+}
+
+Deal reward(const Value& record) {
+    const int count = record["count"].toInt();
+    return record["type"] == "coins" ? Deal{{{COINS, count}}} : item(record["id"].toInt(), count);
+}
+
+std::vector<Deal> product(const std::string& id) {
+    if (id == Connection::PREFIX_STARTER_PACK)
+        return {item(Items::STARTER_PACK_2_ID)};
+    if (id == Connection::PREFIX_WHEEL) {
+        std::vector<Deal> deals;
+        for (const auto& [sector, record] : prizes().entries())
+            deals.push_back(prize(record));
+        return deals;
+    }
+    if (id.starts_with(Connection::PREFIX_ORDER_FIRST_PACK))
+        return {{{{COINS, SeedPacksList::firstPurchaseItem()->count + SeedPacksList::firstPurchaseItem()->bonus}}}};
+    const CoinPack& pack = *SeedPacksList::getListedPack(id.substr(id.rfind('_') + 1));
+    const CoinAction sale = ActionsCoins::getAction(pack.id).value_or(CoinAction());
+    Deal deal = sale.booster != 0 ? item(sale.booster, 1) : Deal();
+    deal.change[COINS] += pack.count + pack.bonus + sale.bonus;
+    return {deal};
+}
+
+Deal prizeAtPointer(DisplayObject& dialog) {
+    DisplayObject& wheel = *Sight::named(dialog, "WheelOfFortune");
+    const int turned = toInt32(roundHalfUp(wheel.rotation() / (2 * PI) * SECTORS));
+    const int sector = ((POINTER_SECTOR - turned) % SECTORS + SECTORS) % SECTORS;
+    DisplayObject& shown = *Sight::named(wheel, concat("WheelItem", sector + 1));
+    for (const auto& [index, record] : prizes().entries())
+        if (Sight::named(shown, record["image"].toText()))
+            return prize(record);
+    throw Error("The sector at the wheel's pointer shows no prize");
+}
+
+} // namespace game::Wares

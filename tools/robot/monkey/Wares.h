@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/display/DisplayObject.h"
+#include "robot/monkey/Book.h"
+
+/// What things give and cost, as the catalogs promise it and the screen shows it.
+namespace game::Wares {
+
+/// An item for coins.
+struct Offer {
+    int item = 0;
+    int price = 0;
+};
+
+/// What the button that this node belongs to sells, at the price that it shows.
+std::optional<Offer> offerAt(DisplayObject& touched);
+/// A count of 0 is the catalog's.
+Deal item(int id, int count = 0);
+/// Of a reward as the servers name it: {type, id, count}.
+Deal reward(const Value& record);
+/// Of the store; of a spin, every prize.
+std::vector<Deal> product(const std::string& id);
+/// The prize of the sector that the pointer shows in the wheel's dialog.
+Deal prizeAtPointer(DisplayObject& dialog);
+
+} // namespace game::Wares
