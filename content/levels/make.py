@@ -589,8 +589,9 @@ def faults(level):
     if sorted(level['scoreTargets']) != level['scoreTargets'] or len(level['scoreTargets']) != 3:
         yield 'the stars need three rising numbers'
     goals, given = level['victory'], supply(level)
-    if not 1 <= len(goals) + len(level['domino'].get('combinations', [])) <= 4:
-        yield 'the panel shows one to four goals'
+    combinations = level['domino'].get('combinations', [])
+    if not 1 <= len(goals) + len(combinations) <= (3 if combinations else 4):
+        yield 'the panel shows one to four goals, and three beside the points of combinations'
     for goal, n in goals.items():
         most = given.get(int(goal), 0)
         if most < (1 if level['gameType'] == 'boss' else n):

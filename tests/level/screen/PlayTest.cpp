@@ -47,7 +47,12 @@ TEST_F(Playing, AShippedLevelIsWonByTapsRecordedAndLeftBehindWhole) {
 
 TEST_F(Playing, EveryShippedLevelOpensWithItsGoalsOnTheScreen) {
     begin({.mirelLevel = 1120});
-    for (int level = 1001; level <= 1120; ++level) {
+    for (const std::string& key : LevelParams::levelFile().keys()) {
+        const int level = std::stoi(key);
+        // Of the levels that are derived from Mirel's, those with a panel of their own.
+        const auto params = LevelParams::getLevelById(level);
+        if ((level < 1001 || params->isMineLevel()) && !params->isBossLevel() && !params->isDominoLevel())
+            continue;
         SCOPED_TRACE(level);
         Display::startLevel(level);
         ASSERT_TRUE(
