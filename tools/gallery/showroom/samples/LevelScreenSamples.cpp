@@ -79,6 +79,7 @@ Samples levelScreenSamples() {
                                         {"id": 0, "type": "matchL_comb", "amount": 2}]}})",
               [](DisplayObject&) { running().panel()->setScore(4800); }),
         level("boss", BOSS, R"({"victory": {"4": 1, "80": 1, "106": 1, "118": 1}})", aimAtBoss),
+        level("boss and flowers", 120, "{}"),
         level("boss beaten", BOSS, "{}", winningWith(1)),
         level("winner bonus", PLAIN, R"({"victory": {"1": 20}})", winningWith(3)),
     };
