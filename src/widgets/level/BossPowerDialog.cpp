@@ -5,6 +5,8 @@
 #include "player/model/UserBoosters.h"
 #include "widgets/dialog/PriceButton.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {
@@ -12,16 +14,23 @@ namespace {
 struct Power {
     const char* button;
     int item;
+    int damage;
     const char* token;
 };
 
 constexpr Power POWERS[] = {
-    {"BtnStartGreenBoss", ShopListItems::BOSS_MAX_DAMAGE, "power_3_text"},
-    {"BtnStartOrangeBoss", ShopListItems::BOSS_MIDDLE_DAMAGE, "power_2_text"},
-    {"BtnStartVioletBoss", ShopListItems::BOSS_MIN_DAMAGE, "power_1_text"},
+    {"BtnStartGreenBoss", ShopListItems::BOSS_MAX_DAMAGE, 3, "power_3_text"},
+    {"BtnStartOrangeBoss", ShopListItems::BOSS_MIDDLE_DAMAGE, 2, "power_2_text"},
+    {"BtnStartVioletBoss", ShopListItems::BOSS_MIN_DAMAGE, 1, "power_1_text"},
 };
 constexpr const Power& WEAKEST = POWERS[2];
 constexpr const char* PLAIN_BUTTON = "BtnStartEmptyBoss";
+
+/// As a VIP, or because it was paid for a game that then did not begin.
+bool hasAlready(int power) {
+    const Power* wanted = std::ranges::find(POWERS, power, &Power::item);
+    return wanted == std::end(POWERS) || UserBoosters::getCurrentBoostToBossDamage() >= wanted->damage;
+}
 
 /// Only the start dialog's cards leave the strength to the catalog, and have their name made taller.
 void showStrength(Sprite& card, const Booster* item) {
@@ -81,7 +90,7 @@ void BossPowerDialog::startWithBooster(int power) {
     if (!player().hasLives())
         return detourForLives();
     const Booster* item = ShopListItems::getBoosterById(power);
-    if (!item || (power == WEAKEST.item && (_isWeakestFree || UserBoosters::getVIP())))
+    if (!item || hasAlready(power) || (power == WEAKEST.item && _isWeakestFree))
         return startLevel();
     buyForCoins(*item, autoBuy(), statName(), [this] { startLevel(); });
 }

@@ -1,3 +1,4 @@
+#include "Refusals.h"
 #include "kit/DialogTest.h"
 #include "kit/Reports.h"
 #include "player/User.h"
@@ -6,11 +7,14 @@
 #include "ui/dialogs/requests/FriendDialogs.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
+#include "ui/root/BackLoading.h"
 
 namespace game {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 class BossStart : public kit::DialogTest {
@@ -102,6 +106,35 @@ TEST_F(BossStart, WithoutLivesEveryChoiceLeadsToThemAndNothingIsBought) {
         ASSERT_EQ(openDialog(), Dialogs::PopupLevelStartBoss);
     }
     EXPECT_THAT(means(), ElementsAre(100, 0, 0));
+}
+
+TEST_F(BossStart, ARefusedPurchaseGivesTheChoiceBack) {
+    open();
+    Refusals::failNextPurchase();
+    click("BtnStartGreenBoss");
+    step(2000);
+    EXPECT_THAT(takeErrors(), Contains(HasSubstr("Error Purchase")));
+    click("BtnStartEmptyBoss");
+    step(2000);
+    EXPECT_THAT(started, ElementsAre(1015));
+    EXPECT_THAT(means(), ElementsAre(0, 4, 0));
+}
+
+TEST_F(BossStart, AFailedStartTakesTheSpinnerAwayAndItsPowerIsNotPaidAgain) {
+    const auto refusals = make<Refusals>();
+    open();
+    refusals->failNextStart();
+    click("BtnStartGreenBoss");
+    step(2000);
+    EXPECT_THAT(takeErrors(), Contains(HasSubstr("Error Start Level")));
+    EXPECT_THAT(started, IsEmpty());
+    EXPECT_FALSE(BackLoading::checkBackLoading());
+
+    open();
+    click("BtnStartGreenBoss");
+    step(2000);
+    EXPECT_THAT(started, ElementsAre(1015));
+    EXPECT_THAT(means(), ElementsAre(71, 4, 3));
 }
 
 // A mine's level

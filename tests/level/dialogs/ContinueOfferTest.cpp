@@ -1,4 +1,5 @@
 #include "LostLevelTest.h"
+#include "Refusals.h"
 #include "device/VideoOfferManager.h"
 #include "kit/FakeNetwork.h"
 #include "level/dialogs/loss/FriendToAsk.h"
@@ -102,6 +103,22 @@ TEST_F(Offer, TheLevelWaitsBehindTheCoinShopAndWhatWasWantedIsBoughtOnce) {
         EXPECT_FALSE(openDialog());
         EXPECT_EQ(left(), 5);
         EXPECT_EQ(player().coins(), 1);
+    }
+}
+
+TEST_F(Offer, ARefusedPurchaseLeavesItOpenForAnotherTry) {
+    begin({});
+    for (const char* level : {ONE_MOVE, BOSS}) {
+        moveOnceIn(level);
+        Refusals::failNextPurchase();
+        click("Btn5Green");
+        ASSERT_TRUE(openDialog());
+        EXPECT_EQ(left(), 0);
+        Showroom::changeUser({{"coins", 100}});
+        click("Btn5Green");
+        EXPECT_EQ(left(), 5);
+        game().quit();
+        settle();
     }
 }
 

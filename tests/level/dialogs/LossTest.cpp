@@ -1,4 +1,5 @@
 #include "LostLevelTest.h"
+#include "Refusals.h"
 #include "player/model/UserBoosters.h"
 #include "state/ScreenState.h"
 
@@ -85,6 +86,33 @@ TEST_F(Loss, ABossIsTriedAgainWithAPowerForThatGameOnly) {
     click("BtnCloseViolet");
     click("BtnCloseViolet");
     EXPECT_TRUE(isOnTheMap());
+}
+
+TEST_F(Loss, AfterAFailedStartEachDialogTakesTheSameTapAgain) {
+    struct Case {
+        const char *board, *level, *button;
+        DialogId dialog;
+    };
+    begin({});
+    const auto refusals = make<Refusals>();
+    for (const Case& one : {Case{BOARD, ONE_MOVE, "BtnReplay", Dialogs::PopupLevelLoss},
+                            {BOARD, BOSS, "BtnStartGreenBoss", Dialogs::PopupLevelLossBoss},
+                            {DEAD_BOARD, ONE_MOVE, "BtnReplay", Dialogs::PopupNoMoves}}) {
+        SCOPED_TRACE(one.dialog.toString());
+        Showroom::changeUser({{"life", 5}});
+        one.board == BOARD ? lose(one.level) : play(one.board, one.level);
+        refusals->failNextStart();
+        click(one.button);
+        step(8000);
+        ASSERT_EQ(openDialog(), one.dialog);
+        EXPECT_EQ(player().life(), 4);
+        click(one.button);
+        EXPECT_EQ(player().life(), 3);
+        DialogManager::hideDialog(DialogManager::currentDialog(), true);
+        game().quit();
+        settle();
+    }
+    EXPECT_EQ(player().coins(), 100 - priceOf(ShopListItems::BOSS_MAX_DAMAGE));
 }
 
 TEST_F(Loss, ABoardWithoutMovesIsReplayedOrLost) {
