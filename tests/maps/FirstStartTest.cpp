@@ -38,6 +38,16 @@ TEST_F(FirstStart, LeadsThroughTheComicIntoTheFirstLevelAndBackToIt) {
     EXPECT_FALSE(DialogManager::isDialogs());
 }
 
+TEST_F(FirstStart, TheBackKeyThatHurriesTheLastFadeStillWorksInTheLevel) {
+    startToComic();
+    step(7000);
+    kit::tap("BtnSkip/Btn");
+    ASSERT_TRUE(stepUntil([] { return isIn(1001) && !screenState().changingScreen; }, 1900));
+    input().key(Key::Back);
+    ASSERT_TRUE(stepUntil([] { return !DialogManager::isDialogs(); }, 1200));
+    EXPECT_FALSE(screenState().changingScreen);
+}
+
 TEST_F(FirstStart, AFirstLevelThatCannotBeBuiltIsNotTriedForEver) {
     ASSERT_TRUE(start({.user = Value::object({{"isSplashShowed", true}})}));
     int tries = 0;

@@ -21,9 +21,10 @@ ComicFace* comic() {
 
 void nothing() {}
 
-/// Further presses wait for the change of screen that follows the comic.
+/// Further presses wait for the change of screen that follows the comic. While it fades over the level that change is
+/// over, and nothing would free the key again.
 void turnComic() {
-    screenState().changingScreen = true;
+    screenState().changingScreen = !screenState().isGame();
     comic()->onNext();
 }
 
