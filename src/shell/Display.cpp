@@ -48,6 +48,10 @@ void raiseDialogs() {
     Root3d::instance().add(&DialogManager::container());
 }
 
+bool hasMine() {
+    return screenTable().hasMine && screenTable().hasMine();
+}
+
 /// The layers, the screens in them, and the steps from one screen to another.
 class Switcher : public Object {
 public:
@@ -76,6 +80,7 @@ private:
 
     void createGame(int level);
     void abandonGame();
+    int wayBack() const;
     void onMirelWorldReady();
     void onMineReady();
     void onWorldMapReady();
@@ -179,12 +184,17 @@ void Switcher::createGame(int level) {
 
 void Switcher::abandonGame() {
     levelFailed = true;
-    Display::switchScreen(_levelOrigin);
+    Display::switchScreen(wayBack());
+}
+
+/// A mine that is no longer there would leave the player behind the spinner.
+int Switcher::wayBack() const {
+    return _levelOrigin == MINE_LOCATION && !hasMine() ? MAIN_SCREEN : _levelOrigin;
 }
 
 void Switcher::leaveLevel() {
     const bool toMain = std::exchange(screenState().needShowMainScreen, false);
-    Display::switchScreen(toMain ? MAIN_SCREEN : _levelOrigin);
+    Display::switchScreen(toMain ? MAIN_SCREEN : wayBack());
     screenState().isStranded = toMain;
     addSpinner("Added By Quit Game");
 }
@@ -264,10 +274,11 @@ void Switcher::toMine() {
 }
 
 void Switcher::onMineReady() {
+    const std::function<void()> report = inThisSwitch([this] { reportMapReady(); });
     uncover();
     setHudTouchable(true);
     finish();
-    reportMapReady();
+    report();
 }
 
 void Switcher::onWorldMapReady() {
@@ -371,8 +382,7 @@ void Display::createMenuPanel() {
 }
 
 void Display::switchScreen(int screen) {
-    const ScreenTable& table = screenTable();
-    if (screen == MINE_LOCATION && table.hasMine && table.hasMine())
+    if (screen == MINE_LOCATION && hasMine())
         switcher().toMine();
     else if (screen == MAIN_SCREEN)
         switcher().toMainMap();

@@ -31,7 +31,7 @@ void offerDailyBonus() {
 
 void offerStarterPack() {
     if (player().mirel_level() >= StartWindows::STARTER_PACK_FROM_LEVEL &&
-        !UserBoosters::hasBooster(ShopListItems::STARTER_PACK_2_ID) &&
+        !UserBoosters::getBooster(ShopListItems::STARTER_PACK_2_ID) &&
         !DialogManager::isPending(Dialogs::PopupStarterPack))
         DialogManager::showDialog(Dialogs::PopupStarterPack);
 }

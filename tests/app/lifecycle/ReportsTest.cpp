@@ -6,6 +6,8 @@
 #include "engine/services/Services.h"
 #include "kit/GameTest.h"
 #include "kit/Outside.h"
+#include "player/saves/Saves.h"
+#include "server/Connection.h"
 
 namespace game {
 namespace {
@@ -15,7 +17,7 @@ using eng::Value;
 
 struct Reports : kit::GameTest {
     /// One run, from the start to leaving, as the statistics hear of it.
-    std::vector<std::string> visit() {
+    std::vector<std::string> visit(const std::function<void()>& play = [] {}) {
         std::vector<std::string> events;
         servers.settings().configuration.set("delta_dna_url", "http://delta.test").set("delta_dna_key", "k3y");
         http().route("http://delta.test", [&](const HttpCall& call) {
@@ -26,6 +28,7 @@ struct Reports : kit::GameTest {
             return HttpReply{};
         });
         EXPECT_TRUE(start({.user = Value::object({{"mirel_level", 1003}})}) && kit::stepToFirstScreen());
+        play();
         step(40'000);
         app().setBackground(true);
         step(5000);
@@ -38,6 +41,17 @@ struct Reports : kit::GameTest {
 TEST_F(Reports, TheInstallationIsToldOnceAndEveryVisitWhole) {
     EXPECT_THAT(visit(), ElementsAre("install", "loadFinished", "gameStarted", "frameRate", "sessionEnded"));
     EXPECT_THAT(visit(), ElementsAre("loadFinished", "gameStarted", "frameRate", "sessionEnded"));
+}
+
+TEST_F(Reports, ANewLevelIsToldOnceHoweverOftenThePlayerIsUpdated) {
+    const auto advance = [] {
+        for (const int level : {1003, 1004, 1004}) {
+            const Value user = Saves::load("", false)["user"].set("mirel_level", level);
+            Connection::processResponseObject(Value::object({{"user", user}}), true);
+            step(100);
+        }
+    };
+    EXPECT_THAT(visit(advance), Contains("levelUp").Times(1));
 }
 
 TEST_F(Reports, LeavingWithFewLivesSchedulesAReminderAndReturningCancelsIt) {

@@ -3,11 +3,15 @@
 #include "kit/FakeNetwork.h"
 #include "kit/GameTest.h"
 #include "player/User.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
 #include "player/model/UserLevels.h"
 #include "shell/LevelFollowUp.h"
 #include "shell/windows/StartWindowsManager.h"
 #include "social/friends/FriendsManager.h"
+#include "state/CurrentNetwork.h"
 #include "state/PlaySeries.h"
+#include "state/SharedManager.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
@@ -24,6 +28,11 @@ struct BlankLevel : Sprite, GameScreenFace {
     bool ready() const override { return true; }
     void exitClickHandler() override {}
     void onDeactivate() override {}
+};
+
+struct BlankMine : Sprite, MineFace {
+    void meGo() override {}
+    void hideMineLocation() override {}
 };
 
 /// Opens at once, and shows nothing.
@@ -103,6 +112,45 @@ TEST_F(Screens, EndOnTheLastOfSeveralSwitchesAndRefuseAMineThatIsNotThere) {
     Display::switchScreen(MINE_LOCATION);
     expectSettledOn(MIRELWORLD_SCREEN);
     EXPECT_FALSE(Display::screenGame());
+}
+
+TEST_F(Screens, LeadFromALevelBackToItsMineOrElseToTheMainMap) {
+    playAt(1005);
+    bool exists = true;
+    screenTable().hasMine = [&] { return exists; };
+    screenTable().mainMap = screenTable().mirelWorld;
+    screenTable().mine = [](const ScreenTable::Ready& onReady) {
+        const auto mine = make<BlankMine>();
+        after(10, onReady, mine);
+        return mine;
+    };
+    Display::switchScreen(MINE_LOCATION);
+    expectSettledOn(MINE_LOCATION);
+    for (const int back : {MINE_LOCATION, MAIN_SCREEN}) {
+        Display::startLevel(10000);
+        expectSettledOn(GAME_SCREEN);
+        exists = back == MINE_LOCATION;
+        Display::leaveLevel();
+        expectSettledOn(back);
+        EXPECT_FALSE(BackLoading::checkBackLoading());
+    }
+}
+
+TEST_F(Screens, GreetAgainOnlyOnAnotherNetworkAndNeverOfferAStarterPackTwice) {
+    playAt(1010);
+    const auto revisit = [](const char* network) {
+        CurrentNetwork::setNetwork(network);
+        SharedManager::setSetting(SharedManager::KEY_COOKIES, concat(SharedManager::KEY_VISIT_MIRELWORLD, network), 1);
+        Display::switchScreen(MIRELWORLD_SCREEN);
+        expectSettledOn(MIRELWORLD_SCREEN);
+        return dialogs();
+    };
+    dialogs();
+    EXPECT_THAT(revisit("no"), ElementsAre());
+    EXPECT_THAT(revisit("adv"), ElementsAre("PopupStarterPack"));
+    UserBoosters::addToBooster(ShopListItems::STARTER_PACK_2_ID, 1);
+    UserBoosters::addToBooster(ShopListItems::STARTER_PACK_2_ID, -1);
+    EXPECT_THAT(revisit("no"), ElementsAre());
 }
 
 TEST_F(Screens, FollowAWinWithTheOvertakenFriendAndKeepTheRecordForALaterOne) {
