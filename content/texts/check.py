@@ -47,8 +47,8 @@ BARE = re.compile(r"duration_(hour|minute)s?(_rod|_vin)?$")
 # Captions with little room; a longer English text that was given sets the limit.
 BUTTON, TITLE, NAME = 13, 18, 24
 BUTTONS = """action activate_btn alt_ok_btn ask_btn build_btn button_accept buy_15_seconds_text
-    change_reward_wheel connect_btn continue_btn fb_connect_btn force_update_button_ok free_text free_text1
-    free_twist_btn label_moves_left_2 mega_sale next_btn no_power_text offer_one_life play_btn power_1_text
+    change_reward_wheel connect_btn continue_btn disconnect_btn fb_connect_btn force_update_button_ok free_text
+    free_text1 free_twist_btn label_moves_left_2 mega_sale next_btn no_power_text offer_one_life play_btn power_1_text
     power_2_text power_3_text qw_btn RatingGameWindow_button_rate1-4 RatingGameWindow_button_rate5
     RatingGameWindow_button_request score_win_lvl_text seconds send_btn share_btn take_btn time_meter_text
     top_invite_frnd update_game_btn watch_video_btn""".split()

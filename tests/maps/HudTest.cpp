@@ -9,6 +9,7 @@
 #include "player/catalog/SeedPacksList.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
+#include "shell/Language.h"
 #include "showroom/Inspection.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
@@ -169,12 +170,31 @@ TEST_F(Hud, TheSocialButtonWorksAgainAfterACancelledLoginAndFriendsJoinTheRow) {
         dismissDialogs();
         EXPECT_EQ(seen("BtnSocialUserAdd"), connects);
         EXPECT_EQ(seen("BtnMail/tfCount"), connects);
+        EXPECT_EQ(textOf("BtnSocial/txt"), connects ? "LOG OUT" : "LOG IN");
+        EXPECT_EQ(seen("tfBonusCoins"), !connects);
         EXPECT_TRUE(kit::reachable(&kit::node("BtnSocial")));
     }
     replaceByBlank(Dialogs::PopupInviteFriends);
     kit::tap("BtnSocialUserAdd");
     EXPECT_EQ(openDialog(), Dialogs::PopupInviteFriends);
+    dismissDialogs();
+
+    kit::tap("BtnSocial");
+    step(5000);
+    EXPECT_EQ(textOf("BtnSocial/txt"), "LOG IN");
+    EXPECT_FALSE(seen("BtnSocialUserAdd"));
     log->takeFaults();
+}
+
+TEST_F(Hud, SpeaksTheLanguageThatItsSettingsChoose) {
+    arriveAt(1020);
+    offerFirstPurchase();
+    Language::changeLanguage("ja");
+    kit::tap("BtnSettings");
+    kit::tap("BtnLanguageArea");
+    EXPECT_EQ(textOf("BtnSocial/txt"), "ВОЙТИ");
+    EXPECT_EQ(textOf("BtnAction/txt"), LangManager::get("action"));
+    EXPECT_EQ(textOf("PanelActionCoins/tfAction"), LangManager::get("mega_sale"));
 }
 
 TEST_F(Hud, OffersOneOfItsNavigationPairOnTheMainMapOnly) {

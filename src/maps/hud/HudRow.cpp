@@ -50,7 +50,6 @@ void HudRow::bindSocial(Sprite& node) {
         _social->setEnabled(false);
         MobileNetworkingManager::connectToSocialWeb();
     });
-    _social->setText(LangManager::get("connect_btn"));
 }
 
 void HudRow::bindSettings(Sprite& group, DisplayObject& panel, DisplayObject& button) {
@@ -68,8 +67,13 @@ void HudRow::refreshNetwork() {
     _social->setAlpha(CurrentNetwork::isNO() ? 1 : CONNECTED_ALPHA);
     _social->setEnabled(true);
     _social->updateStateButton();
+    showTexts();
     _addFriends->setVisible(CurrentNetwork::isSoc());
     arrange();
+}
+
+void HudRow::showTexts() {
+    _social->setText(LangManager::get(CurrentNetwork::isNO() ? "connect_btn" : "disconnect_btn"));
 }
 
 void HudRow::offer(Navigation navigation) {

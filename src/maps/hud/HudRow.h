@@ -25,6 +25,8 @@ public:
 
     /// Shows the current network, and lets the player change it again.
     void refreshNetwork();
+    /// The social button says what a tap would do: log in, or log out.
+    void showTexts();
     void offer(Navigation navigation);
 
     Button& homeButton() const { return *_home; }

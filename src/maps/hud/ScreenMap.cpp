@@ -6,6 +6,7 @@
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
 #include "core/screen/DimensionManager.h"
+#include "core/text/LangEvent.h"
 #include "core/util/Texts.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
@@ -74,6 +75,7 @@ void ScreenMap::onConstructComplete() {
         return Log::e(HUD_LOG, "::onConstructComplete - NO HOLDER");
     Saves::load(); // brings the lives up to date
     bindControls();
+    showTexts();
     updateMail();
     updateSaleBadge();
     updateWheelButton();
@@ -110,7 +112,6 @@ void ScreenMap::bindControls() {
     _row = make<HudRow>(*this, _holder);
     _miniMap = UIControlsFactory::createStatesButton(&part("BtnMap"), HudActions::openMiniMap);
     _firstPurchase = UIControlsFactory::createLabelStatesButton(&part("BtnAction"), HudActions::openFirstPurchase);
-    _firstPurchase->setText("txt", LangManager::get("action"));
     _wheel = UIControlsFactory::createLabelStatesButton(&part("BtnWheel"), [this] {
         if (!HudActions::openWheel())
             updateWheelButton();
@@ -145,6 +146,7 @@ void ScreenMap::subscribe() {
     UserBoosters::inst().on(UserBoosters::CHANGE, this, &ScreenMap::updateButtonVisible);
     connectionDispatcher().on(SeedPacksList::FIRST_PURCHASE_CHANGED, this, &ScreenMap::updateButtonVisible);
 
+    LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, this, &ScreenMap::showTexts);
     DimensionManager::addEventListener(DimensionManager::RESIZE, this, &ScreenMap::onResized);
 }
 
@@ -174,6 +176,11 @@ void ScreenMap::onResized() {
 }
 
 // What is shown
+
+void ScreenMap::showTexts() {
+    _firstPurchase->setText("txt", LangManager::get("action"));
+    _row->showTexts();
+}
 
 void ScreenMap::updateMail() {
     if (CurrentNetwork::isNO())

@@ -61,6 +61,7 @@ private:
     void subscribe();
 
     // What is shown.
+    void showTexts();
     void updateMail();
     void updateSaleBadge();
     void updateWheelButton();

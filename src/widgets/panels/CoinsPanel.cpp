@@ -5,6 +5,7 @@
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
+#include "core/text/LangEvent.h"
 #include "core/text/LangManager.h"
 #include "engine/text/TextField.h"
 #include "engine/time/Clock.h"
@@ -37,11 +38,16 @@ void CoinsPanel::initialize() {
         shine->setTouchable(false);
     _addButton = UIControlsFactory::createStatesButton(GUIHelper::getChildByPath("BtnAdd", getParent()),
                                                        [this] { addButtonClick(); });
-    _addButton->updateHintData(LangManager::get("gold_bullion"), width());
 
     EventManager::add(GameEvent::GAME_COINS_CHANGED, _listening.get(), [this] { setCoins(player().coins()); });
     connectionDispatcher().on(NetworkEvent::UPDATE_USER, _listening, [this] { followPlayer(); });
     ActionsCoins::dispatcher().on(ActionsCoins::CHANGE, _listening, [this] { updatePanel(); });
+    LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, _listening, [this] { showTexts(); });
+    showTexts();
+}
+
+void CoinsPanel::showTexts() {
+    _addButton->updateHintData(LangManager::get("gold_bullion"), width());
     updatePanel();
 }
 

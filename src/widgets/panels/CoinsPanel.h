@@ -31,6 +31,7 @@ public:
 private:
     void initialize() override;
     void destroy() override;
+    void showTexts();
     void followPlayer();
 
     Ref<DisplayObject> _badge;

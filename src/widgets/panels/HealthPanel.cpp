@@ -5,6 +5,7 @@
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
+#include "core/text/LangEvent.h"
 #include "core/text/LangManager.h"
 #include "core/time/Timestamp.h"
 #include "engine/text/TextField.h"
@@ -66,7 +67,9 @@ void HealthPanel::bindNodes() {
     _timeBack = GUIHelper::getChildByPath("BackElement", view);
     _timeBack->setWidth(_time->width() + 2 * (_time->x() - _timeBack->x()));
     _addButton = UIControlsFactory::createStatesButton(GUIHelper::getChildByPath("BtnAdd", view), onAddClick);
-    _addButton->updateHintData(LangManager::get("life_hint"), width());
+    const auto explain = [this] { _addButton->updateHintData(LangManager::get("life_hint"), width()); };
+    LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, _listening, explain);
+    explain();
 }
 
 void HealthPanel::destroy() {

@@ -12,6 +12,8 @@
 #include "state/CurrentNetwork.h"
 #include "state/ServerClock.h"
 #include "state/ServerSettings.h"
+#include "state/SharedManager.h"
+#include "ui/controls/ConnectButton.h"
 
 namespace game::Showroom {
 
@@ -45,6 +47,7 @@ void setOnline(bool online) {
 void joinFriends(int level, const std::vector<Friend>& friends) {
     setOnline();
     CurrentNetwork::setNetwork(CurrentNetwork::FBMOBILE);
+    SharedManager::setSetting(SharedManager::KEY_COOKIES, ConnectButton::FR_CN_FB_NAME, false);
     player().setSocApiUser(profileOf({ME}));
 
     const Value top = Value::list();

@@ -81,6 +81,15 @@ Samples mapSamples() {
          .then = tapping("row.ElementsSettings.BtnSettings"),
          .screen = "ScreenMap",
          .open = openMap},
+        {.state = "end of the world",
+         .before =
+             [] {
+                 atLevel(1120)();
+                 for (int won = 1106; won <= 1120; ++won)
+                     UserLevels::addLevelWin(won, 100, won % 3 + 1);
+             },
+         .screen = "ScreenMap",
+         .open = openMap},
         firstWorld(1),
         firstWorld(20),
         firstWorld(50),
