@@ -31,7 +31,7 @@ struct BlankLevel : Sprite, GameScreenFace {
 };
 
 struct BlankMine : Sprite, MineFace {
-    void meGo() override {}
+    void meGo(int) override {}
     void hideMineLocation() override {}
 };
 
