@@ -6,6 +6,7 @@
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
 #include "device/VideoOfferManager.h"
+#include "engine/base/Callback.h"
 #include "player/User.h"
 #include "player/actions/ActionsCoins.h"
 #include "player/catalog/SeedPacksList.h"
@@ -25,12 +26,13 @@ std::string withCoins(std::string_view token, int coins) {
     return LangManager::get(token, coins, LangManager::getPluralFormByKey(coins, "coins_plural"));
 }
 
-void rewardVideo(int coins) {
+void rewardVideo(int coins, const Callback<>& onNoticeRead) {
     Connection::sendAddCoins(coins);
     MessageCard::show({.title = LangManager::get("offer_title"),
                        .headline = concat("+", coins, " ", LangManager::getPluralFormByKey(coins, "coins_plural")),
                        .text = withCoins("offer_desc", coins),
-                       .yes = LangManager::get("continue_btn")});
+                       .yes = LangManager::get("continue_btn")},
+                      [onNoticeRead](bool) { onNoticeRead(); });
 }
 
 } // namespace
@@ -128,7 +130,7 @@ void PopupBuyCoins::onUserCoinsChange() {
     updateVideoOffer();
     updatePurchaseButtons();
 
-    _isCoinCheckDue = !showComplete();
+    _isCoinCheckDue = !showComplete() || isBusy();
     if (_isCoinCheckDue)
         return;
     const int needCoins = data().needCoins;
@@ -169,14 +171,22 @@ void PopupBuyCoins::onVideoOfferClick() {
         return updateVideoOffer();
     }
     setBusy(true);
-    const Promise<> watched = VideoOfferManager::showVideoOffer();
-    // No owner: the coins are earned, whatever has become of the dialog.
-    watched.then([coins = _videoOfferReward] { rewardVideo(coins); }, [] { PopupConnection::show(false); });
-    const auto onEnded = [this] {
-        setBusy(false);
-        updateVideoOffer();
+    const Callback<> onEnded([this] { onVideoEnded(); }, this);
+    const auto onFailed = [onEnded] {
+        PopupConnection::show(false);
+        onEnded();
     };
-    watched.then(onEnded, onEnded, this);
+    // No owner: the coins are earned, whatever has become of the dialog.
+    VideoOfferManager::showVideoOffer().then([coins = _videoOfferReward, onEnded] { rewardVideo(coins, onEnded); },
+                                             onFailed);
+}
+
+/// With its notice. Had the shop closed before, a level's clock would have run behind that.
+void PopupBuyCoins::onVideoEnded() {
+    setBusy(false);
+    updateVideoOffer();
+    if (_isCoinCheckDue)
+        onUserCoinsChange();
 }
 
 // Closing

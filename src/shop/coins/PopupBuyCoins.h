@@ -40,6 +40,7 @@ private:
     bool offersVideo() const;
     void updateVideoOffer();
     void onVideoOfferClick();
+    void onVideoEnded();
 
     void onClose() override;
     void onDispose() override;
@@ -50,7 +51,7 @@ private:
     std::string _currency = CurrencyFormatter::USD;
     int _videoOfferReward = 0;    ///< coins; 0 is no offer
     bool _purchased = false;      ///< during this showing
-    bool _isCoinCheckDue = false; ///< the coins changed while it slid in
+    bool _isCoinCheckDue = false; ///< the coins changed while it slid in, or behind a video
     bool _hasHandedBack = false;
 };
 

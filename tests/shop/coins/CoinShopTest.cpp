@@ -113,6 +113,20 @@ TEST_F(CoinShop, WithoutPricesItTellsSoAndBringsItsOpenerBack) {
     }
 }
 
+// Or the opener would buy its seconds behind the notice, and the level's clock would spend them there.
+TEST_F(CoinShop, HandsBackOnlyWhenTheNoticeOfAVideosCoinsHasBeenRead) {
+    Showroom::offerVideo();
+    int handedBack = 0;
+    show(Dialogs::PopupBuyCoins({.needCoins = Showroom::COINS + 1, .closeCallback = [&] { ++handedBack; }}));
+    click("btnFreeVideoCoins");
+    step(5000);
+    EXPECT_EQ(handedBack, 0);
+    kit::tap("MessageCard/BtnYes");
+    step(2000);
+    EXPECT_EQ(handedBack, 1);
+    EXPECT_FALSE(openDialog());
+}
+
 TEST_F(CoinShop, OffersAVideoOnlyToWhoHasNeverPaidAndPlaysOneAtATime) {
     Showroom::offerVideo();
     show(Dialogs::PopupBuyCoins({}));
