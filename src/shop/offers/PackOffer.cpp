@@ -28,6 +28,8 @@ void PackOffer::offer(std::string product, double price, double oldPrice) {
 }
 
 void PackOffer::onLoadComplete() {
+    if (disposing())
+        return KitDialog::onLoadComplete();
     const auto onPrice = [this](const std::optional<StorePrice>& price) {
         if (!price) {
             Log::w(concat("[", id(), "]"), _noPriceError);

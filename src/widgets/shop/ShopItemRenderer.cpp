@@ -72,6 +72,9 @@ void ShopItemRenderer::onConstructComplete() {
 }
 
 void ShopItemRenderer::showItem() {
+    // Reading the time may end the item, and the shop may answer that by giving this row another.
+    if (UserBooster* owned = data().booster ? UserBoosters::getBooster(data().booster->id()) : nullptr)
+        owned->timeLeftSec();
     clear();
     if (data().booster)
         showBooster(*data().booster);
@@ -94,7 +97,7 @@ void ShopItemRenderer::request(const char* type) {
 // A booster
 
 void ShopItemRenderer::showBooster(const Booster& booster) {
-    // Both come first: an action reaches its booster only when it is asked for, and reading the time may end the item.
+    // An action reaches its booster only when it is asked for.
     ActionsBoosters::getAction(booster.id());
     if (booster.isTime())
         showTime(booster);

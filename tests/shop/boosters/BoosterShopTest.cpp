@@ -123,14 +123,21 @@ TEST_F(BoosterShop, ALockedRowOnlyTellsItsLevel) {
 
 TEST_F(BoosterShop, ASubscriptionCountsDownAndGivesItsPlaceUpWhenItEnds) {
     Showroom::changeUser({{"register_time_sec", ServerClock::getUnixTime() - 8 * DAY}});
-    UserBoosters::addToBooster(114, 1, 20);
-    show(Dialogs::PopupShop({.tab = 1}));
-    const std::vector<std::string> before = textsOf(114);
-    EXPECT_FALSE(Inspection::isSeen(kit::node("Btn1GreenV", &row(114))));
-    step(2000);
-    EXPECT_NE(textsOf(114), before);
-    step(20'000);
-    EXPECT_THAT(textsOf(110), testing::UnorderedElementsAre("VIP status", "30 days", "599"));
+    // The row has a tick of its own, which finds the end before or after the player's does.
+    for (const int offsetMs : {0, 250, 500, 750}) {
+        SCOPED_TRACE(offsetMs);
+        UserBoosters::addToBooster(114, 1, 20);
+        step(offsetMs);
+        show(Dialogs::PopupShop({.tab = 1}));
+        const std::vector<std::string> before = textsOf(114);
+        EXPECT_FALSE(Inspection::isSeen(kit::node("Btn1GreenV", &row(114))));
+        step(2000);
+        EXPECT_NE(textsOf(114), before);
+        step(20'000);
+        EXPECT_THAT(textsOf(110), testing::UnorderedElementsAre("VIP status", "30 days", "599"));
+        pressBack();
+        settle();
+    }
 }
 
 TEST_F(BoosterShop, ARowFollowsItsSaleToTheEnd) {

@@ -59,8 +59,9 @@ TEST_P(PackOffers, AreSoldOnceAfterACancelARefusalAndADoubleTap) {
     expectPacks(1);
     EXPECT_EQ(purchasesAsked(), 3);
 
+    // As one that waited in the queue while its purchase was restored.
     DialogManager::showDialog({GetParam().dialog, nullptr});
-    step(3000);
+    EXPECT_FALSE(stepUntil(PopupConnection::isShow, 3000));
     expectPacks(1);
 }
 
