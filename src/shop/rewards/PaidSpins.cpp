@@ -67,7 +67,9 @@ void PaidSpins::grant() {
     won->prize.grant();
     Saves::save(Value::object({{LAST_TICKET, read(SharedManager::WHEEL_PRIZE)["ticket"]}}));
     Saves::writeAllSaves();
-    write(Value::object().set(fieldOf(SharedManager::WHEEL_PRIZE), false));
+    // What a full disk has not taken is owed again in the next run; in this one the ticket tells that it was granted.
+    if (SharedManager::flush(fieldOf(Saves::PREFIX_SAVE_NAME)))
+        write(Value::object().set(fieldOf(SharedManager::WHEEL_PRIZE), false));
 }
 
 } // namespace game

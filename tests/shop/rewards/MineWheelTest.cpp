@@ -170,6 +170,13 @@ TEST_F(MineWheel, SpinsOnceMoreForAFriendAndKeepsThePrizeWhenThatFails) {
     step(5000);
     openWheel();
     spin(FREE);
+    using Outcome = kit::FakeNetwork::RequestOutcome;
+    for (const Outcome outcome : {Outcome::Cancelled, Outcome::Fails}) {
+        facebook->requestOutcome = outcome;
+        spin(FRIEND);
+        ASSERT_TRUE(canTouch(TAKE) && canTouch(FRIEND));
+    }
+    facebook->requestOutcome = Outcome::Sent;
     spin(FRIEND); // the server declines
     EXPECT_FALSE(canTouch(FRIEND));
     for (const kit::Servers::Call& call : servers.calls(kit::Service::GameServer))

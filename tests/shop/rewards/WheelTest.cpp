@@ -3,8 +3,10 @@
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "device/VideoOfferManager.h"
+#include "engine/io/Files.h"
 #include "player/catalog/Catalogs.h"
 #include "player/model/UserBoosters.h"
+#include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "shell/Prompts.h"
 #include "shop/rewards/PaidSpins.h"
@@ -183,6 +185,21 @@ TEST_F(Wheel, GivesOnePrizeWheneverTheProcessIsKilled) {
         closeDialogs();
         EXPECT_EQ(takeGains().size(), 1u);
     }
+}
+
+TEST_F(Wheel, KeepsAPrizeThatAFullDiskHasNotTakenIntoTheSave) {
+    constexpr int ROOM = 50'000; // enough for the settings
+    Saves::save(Value::object({{"notes", std::string(ROOM, 'x')}}));
+    rig(0);
+    buySpin();
+    files().setFreeBytes(ROOM);
+    click(TAKE);
+    EXPECT_FALSE(PaidSpins::win());
+
+    killAndPlayAgain();
+    open(Dialogs::PopupWheel);
+    closeDialogs();
+    EXPECT_THAT(takeGains(), ElementsAre("booster_fire"));
 }
 
 TEST_F(Wheel, SpinsOnceForEachOfSeveralThatArriveTogether) {
