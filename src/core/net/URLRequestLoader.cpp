@@ -46,6 +46,8 @@ void URLRequestLoader::load() {
     _request->on(HttpEvent::IO_ERROR, this, [this] { fail("::onLoadIOError", " - "); });
     _request->on(HttpEvent::SECURITY_ERROR, this, [this] { fail("::onLoadSecurityError", " url - "); });
     limitSilenceTo(TIMEOUT_MILISECOND);
+    _deadline = after(
+        DEADLINE_MS, [this] { fail("::onURLLoaderTimeout", " url - "); }, this);
     _request->send();
 }
 
@@ -87,6 +89,7 @@ void URLRequestLoader::limitSilenceTo(double ms) {
 
 void URLRequestLoader::end() {
     cancel(_silence);
+    cancel(_deadline);
     if (const Ref<HttpRequest> request = std::exchange(_request, nullptr))
         request->dispose();
     _onLoaded = nullptr;

@@ -21,6 +21,7 @@ class URLRequestLoader : public Object {
 public:
     static constexpr double TIMEOUT_MILISECOND = 10'000; ///< to the first bytes of the reply
     static constexpr double IDLE_TIMEOUT_MS = 3000;      ///< between later ones
+    static constexpr double DEADLINE_MS = 60'000;        ///< for all: a reply that drips must not hold up the start
 
     using OnLoaded = std::function<void(Bytes reply)>;
 
@@ -47,6 +48,7 @@ private:
     std::function<void()> _onError;
     Ref<HttpRequest> _request;
     int _silence = 0;
+    int _deadline = 0;
     bool _receiving = false;
 };
 

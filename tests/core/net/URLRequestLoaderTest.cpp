@@ -27,6 +27,7 @@ TEST_F(StartUpRequest, EndsInOneCallbackAndWaitsTenSecondsForTheFirstBytes) {
     const std::pair<HttpReply, const char*> CASES[] = {
         {{.afterMs = 9000, .body = toBytes("reply")}, "reply@9000"},
         {{.never = true}, "error@10000"},
+        {{.body = Bytes(1000), .pieceBytes = 1, .pieceMs = 2000}, "error@60000"},
         {{.status = 404, .body = toBytes("page")}, "error@0"},
         {{.error = HttpError::NO_CONNECTION}, "error@0"},
     };

@@ -1,4 +1,5 @@
 #include "engine/formats/Base64.h"
+#include "engine/formats/ZipWriter.h"
 #include "engine/net/Transcript.h"
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
@@ -157,6 +158,19 @@ TEST(Loopback, ACompressedReplyIsAskedForAndUnpackedUpToTheLimit) {
     EXPECT_EQ(exchangeWith(server, [](HttpRequest& request) { request.maxBytes = 100; }),
               "open, status 200, ioError 6");
     EXPECT_THAT(server.finish(), testing::HasSubstr("Accept-Encoding: gzip"));
+}
+
+TEST(Loopback, ASmallReplyDoesNotUnpackToAHugeOne) {
+    ZipWriter zip;
+    zip.add("a", std::string(20 << 20, ' '));
+    const Bytes archive = zip.finish();
+    const size_t head = 30 + archive[26] + archive[28], size = archive[18] | archive[19] << 8 | archive[20] << 16;
+    const std::string packed = textOf(archive).substr(head, size);
+    Server server({reply("200 OK", "Content-Encoding: deflate\r\nContent-Length: " + std::to_string(size), packed),
+                   reply("200 OK", "", std::string(7 << 20, 'a'))});
+    EXPECT_TRUE(exchangeWith(server, [](HttpRequest&) {}).find("ioError 6") != std::string::npos);
+    EXPECT_TRUE(exchangeWith(server, [](HttpRequest&) {}).ends_with("aaaa")) << "one that was sent as it is";
+    server.finish();
 }
 
 /// A certificate for 127.0.0.1 that vouches for itself, and that requests trust while it lives.

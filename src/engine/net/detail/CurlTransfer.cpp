@@ -11,6 +11,9 @@ namespace {
 
 constexpr long MOST_REDIRECTS = 5;
 constexpr size_t MOST_HEAD_BYTES = 1 << 20;
+/// Beyond this size a reply may be only so many times what was sent of it: no honest one packs that well.
+constexpr size_t FREELY_UNPACKED_BYTES = 6 << 20;
+constexpr size_t MOST_UNPACKED_PER_BYTE = 20;
 constexpr std::string_view LINE_ENDS("\r\n\0", 3);
 
 constexpr CURLcode INSECURE[] = {CURLE_PEER_FAILED_VERIFICATION, CURLE_SSL_CACERT_BADFILE, CURLE_SSL_ISSUER_ERROR};
@@ -39,6 +42,12 @@ bool leavesHttps(CURL* handle, const std::string& location) {
     const char* scheme = nullptr;
     curl_easy_getinfo(handle, CURLINFO_SCHEME, &scheme);
     return scheme && lower(scheme) == "https" && lower(location).starts_with("http:");
+}
+
+bool unpacksToTooMuch(CURL* handle, size_t unpacked) {
+    curl_off_t received = 0;
+    curl_easy_getinfo(handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
+    return unpacked > std::max(FREELY_UNPACKED_BYTES, static_cast<size_t>(received) * MOST_UNPACKED_PER_BYTE);
 }
 
 /// The form in which libcurl calls an operation that takes bytes.
@@ -159,7 +168,8 @@ bool CurlTransfer::headEnded() {
 
 bool CurlTransfer::bodyArrived(std::string_view bytes) {
     _lastSignOfLife = Clock::now();
-    if (static_cast<double>(_outcome.body.size() + bytes.size()) > _call.maxBytes)
+    const size_t size = _outcome.body.size() + bytes.size();
+    if (static_cast<double>(size) > _call.maxBytes || unpacksToTooMuch(_handle, size))
         _outcome.error = HttpError::TOO_LARGE;
     else
         _outcome.body.insert(_outcome.body.end(), ByteView(bytes).begin(), ByteView(bytes).end());
