@@ -53,6 +53,11 @@
 // Mines and buildings.
 #include "ui/dialogs/requests/MineDialogs.h"
 // Offers.
+#include "offers/dialogs/PopupCrosspromoNewBanner.h"
+#include "offers/dialogs/PopupCrosspromoNewCongrat.h"
+#include "offers/dialogs/PopupOfferRewards.h"
+#include "offers/dialogs/PopupOffersQuests.h"
+#include "offers/dialogs/PopupPromo.h"
 #include "ui/dialogs/requests/OfferDialogs.h"
 // Notices.
 #include "notices/PopupExit.h"
@@ -124,6 +129,13 @@ void installDialogTable() {
         // Mines and buildings.
 
         // Offers.
+        DialogRow::of<PopupOffersQuests>(Dialogs::PopupOffersQuests),
+        DialogRow::of<PopupCrosspromoNewCongrat>(Dialogs::PopupCrosspromoNewCongrat),
+        DialogRow::of<PopupOfferRewards>(Dialogs::PopupOfferRewards),
+        DialogRow::of<PopupCrosspromoNewBanner>(Dialogs::PopupCrosspromoNewBanner),
+        DialogRow::of<PopupPromo>(Dialogs::PopupCrosspromo),
+        DialogRow::of<PopupPromo>(Dialogs::PopupPromoKnobelMix),
+        DialogRow::of<PopupPromo>(Dialogs::PopupPromoWisteraMix),
 
         // Notices.
         DialogRow::of<PopupExit>(Dialogs::PopupExit),

@@ -24,6 +24,7 @@
 #include "engine/services/Services.h"
 #include "engine/services/Social.h"
 #include "engine/time/Clock.h"
+#include "offers/Promotions.h"
 #include "player/User.h"
 #include "player/actions/ActionsBoosters.h"
 #include "player/actions/ActionsCoins.h"
@@ -143,6 +144,7 @@ void Main::onInit() {
     Stat::init();
     MobileNetworkingManager::init();
     PopupWheel::install();
+    CrossPromo::install(make<Promotions>());
     applyConfiguration();
 
     // Spread over a few turns, so that the splash never stands still.

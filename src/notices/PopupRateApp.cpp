@@ -4,7 +4,7 @@
 #include "core/screen/Device.h"
 #include "engine/formats/UrlEncoding.h"
 #include "engine/services/Services.h"
-#include "notices/StoreLink.h"
+#include "widgets/StoreLink.h"
 #include "player/User.h"
 #include "shell/Prompts.h"
 #include "state/ServerSettings.h"

@@ -1,6 +1,6 @@
 #include "notices/PopupUpdate.h"
 
-#include "notices/StoreLink.h"
+#include "widgets/StoreLink.h"
 #include "ui/view/GUIHelper.h"
 
 namespace game {

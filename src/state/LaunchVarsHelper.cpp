@@ -15,8 +15,9 @@ constexpr std::string_view KNOWN_NAMES[] = {
     "sn_group_id", "sn_group_url", "lirra_group_id", "lirra_group_url", "is_test", "kt_api_key", "kt_sutt_ucc",
     "kt_utt_tag", "kt_utt_stream", "kt_mm_uid", "kelto_stat_url", "kelto_stat_key", "kelto_stat_secret", "cross_promo",
     "sq_offer_key", "kelto_offer_key", "ad",
-    // Those that the login networks, the server client and the maps read for themselves.
-    "network", "user_id", "viewer_id", "referrer", "id", "request_ids", "wistera_mix_promo3"};
+    // Those that the login networks, the server client, the maps and the offers read for themselves.
+    "network", "user_id", "viewer_id", "referrer", "id", "request_ids", "wistera_mix_promo3",
+    "knobel_mix_promo", "wistera_mix_promo"};
 
 struct Launch {
     Value parameters = nullptr;

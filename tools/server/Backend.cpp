@@ -33,10 +33,16 @@ constexpr Door DOORS[] = {
     {Service::PushTokens, "GET", "/token"},
     {Service::Logs, "POST", "/log"},
     {Service::ErrorReports, "POST", "/report"},
+    {Service::Offers, "GET", "/offer/"},
+    {Service::Banner, "GET", "/ingamebanner/"},
 };
 
 const Door& doorOf(Service service) {
     return *std::find_if(std::begin(DOORS), std::end(DOORS), [&](const Door& door) { return door.service == service; });
+}
+
+Value forThisPlatform(std::string_view setting) {
+    return Value::object({{"intl", Value::object({{"android", setting}})}});
 }
 
 } // namespace
@@ -56,7 +62,12 @@ Value Backend::configuration() const {
     const size_t slashes = settings.address.find("//");
     const std::string host = settings.address.substr(slashes + 2), game = addressOf(Service::GameServer);
     const std::string packs = addressOf(Service::Packs);
-    return settings.configuration.copy()
+    const Value configuration = settings.configuration.copy();
+    if (!settings.offers.empty())
+        configuration.set("offer_url", forThisPlatform(addressOf(Service::Offers))).set("offer_app_id", forThisPlatform(OFFER_APP_ID));
+    if (settings.banner.isObject())
+        configuration.set("ingame_url", forThisPlatform(addressOf(Service::Banner)));
+    return configuration
         .set("URL_PREFIX", settings.address.substr(0, slashes))
         .set("HTTP_SERVER", host + "/")
         .set("STATIC_SERVER", host)
@@ -99,6 +110,8 @@ Reply Backend::serve(Service service, const Visit& visit) const {
     case Service::PushTokens: return takePushToken(visit);
     case Service::Logs: return takeLog(visit);
     case Service::ErrorReports: return takeErrorReport(visit);
+    case Service::Offers: return serveOffers(visit);
+    case Service::Banner: return serveBanner(visit);
     }
     throw Refusal(Status::NOT_FOUND, "There is no such service");
 }

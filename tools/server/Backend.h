@@ -18,7 +18,7 @@ enum class Service {
     Purchases,
     PushTokens,
     Logs,
-    ErrorReports,
+    ErrorReports, Offers, Banner,
 };
 
 /// All the servers that the game talks to, behind one address. It knows nothing of sockets or threads: `mirel-server`

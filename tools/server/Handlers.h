@@ -27,6 +27,13 @@ Reply verifyPurchase(const Visit& visit);
 /// The signature with which the practice store vouches for a receipt.
 std::string practiceSignatureOf(std::string_view receipt);
 
+// Promotions.cpp
+constexpr std::string_view OFFER_APP_ID = "potions";
+Reply serveOffers(const Visit& visit);
+Reply serveBanner(const Visit& visit);
+/// Adds the pack of the settings to a reply, unless the save that was sent or the one that is kept has paid.
+void offerFirstPurchase(const Settings& settings, const Value& sent, const Value& kept, const Value& reply);
+
 // Uploads.cpp
 Reply takeLog(const Visit& visit);
 Reply takeErrorReport(const Visit& visit);

@@ -19,10 +19,13 @@ Value update(const Visit& visit, const Value& form) {
     const Value save = objectIn(required(form, "save"), "The save");
     checkSave(save);
     const Value record = visit.shelf.record("saves", owner);
-    if (!takeSave(record, save))
-        return Value::object({{"save", record["save"]}});
-    visit.shelf.keep("saves", owner, record.set("owner", owner));
-    return Value::object();
+    const bool isTaken = takeSave(record, save);
+    if (isTaken)
+        visit.shelf.keep("saves", owner, record.set("owner", owner));
+    // The game merges this like a reply of the game server, so it also carries what is no part of a save.
+    const Value told = isTaken ? Value::object() : record["save"].copy();
+    offerFirstPurchase(visit.settings, save, record["save"], told);
+    return told.empty() ? Value::object() : Value::object({{"save", told}});
 }
 
 using Method = Value (*)(const Visit&, const Value& form);

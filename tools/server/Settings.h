@@ -18,6 +18,10 @@ struct Settings {
     std::string country = "US";           ///< of every player: loopback tells none
     Value boosterActions = Value::list(); ///< the running sales
     Value coinActions = Value::list();
+    Value firstPurchasePack; ///< for those who have never paid; undefined for none
+    // The configuration names these two services only when they have something to give.
+    Value offers = Value::list();
+    Value banner;
     bool demandsUpdate = false; ///< turns every client away as too old
 };
 

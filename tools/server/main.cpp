@@ -26,6 +26,9 @@ Takes the place of all servers of Mirel's Potions, for this machine only. Prints
   --help
 )";
 
+/// Twice what the coin shop gives for that price.
+constexpr const char* FIRST_PURCHASE_PACK = R"({"item_id": 1, "auto_id_": 1, "count": 200, "price": 2.99, "old_price": 5.99})";
+
 constexpr const char* LOOPBACK = "127.0.0.1";
 constexpr size_t LARGEST_REQUEST = size_t{16} << 20;
 /// A connection holds its thread for as long as it is kept alive, and the game has up to 16.
@@ -146,6 +149,7 @@ sigset_t holdBackEndSignals() {
         std::string("http://") + LOOPBACK + ":" + std::to_string(bindToLoopback(server, options.port));
     Backend backend({address, options.data, configuration, [] { return std::time(nullptr); }},
                     fs::absolute(options.keep));
+    backend.settings.firstPurchasePack = eng::parseJson(FIRST_PURCHASE_PACK);
     std::mutex turn;
     connect(server, backend, turn);
 

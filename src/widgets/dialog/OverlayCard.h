@@ -14,7 +14,7 @@ public:
 
 protected:
     /// With the node of its layout.
-    explicit OverlayCard(const char* node);
+    explicit OverlayCard(const char* node, const char* pack = DialogPacks::PREFAIL);
 
     /// Covers the game now; the card follows when its pack is there. A card that cannot be built answers no.
     void open(OnAnswer onAnswer);

@@ -13,6 +13,7 @@ void authenticate(Command& command) {
     if (command.deviceIsBehind)
         for (const char* field : {"user", "levels", "user_boosters", "resources", "wheel_mine"})
             command.reply.set(field, command.account["save"][field]);
+    offerFirstPurchase(command.settings, command.params["__mobile_save_pack"], command.account["save"], command.reply);
 }
 
 void save(Command& command) {

@@ -6,12 +6,16 @@
 namespace game {
 
 struct OfferStepsData {
-    Value steps; ///< a list of an offer's steps, as its service sent them
+    Value steps; ///< a list of steps of offers, as their service sent them
+};
+
+struct OfferRewardData {
+    Value step; ///< one of those, whose prize is due
 };
 
 namespace Dialogs {
-inline constexpr DialogKey<OfferStepsData> PopupOffersQuests{"PopupOffersQuests"};
-inline constexpr DialogKey<OfferStepsData> PopupOfferRewards{"PopupOfferRewards"};
+inline constexpr DialogKey<> PopupOffersQuests{"PopupOffersQuests"};
+inline constexpr DialogKey<OfferRewardData> PopupOfferRewards{"PopupOfferRewards"};
 inline constexpr DialogKey<OfferStepsData> PopupCrosspromoNewCongrat{"PopupCrosspromoNewCongrat"};
 inline constexpr DialogKey<> PopupCrosspromoNewBanner{"PopupCrosspromoNewBanner"};
 inline constexpr DialogKey<> PopupCrosspromo{"PopupCrosspromo"};

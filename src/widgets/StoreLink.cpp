@@ -1,4 +1,4 @@
-#include "notices/StoreLink.h"
+#include "widgets/StoreLink.h"
 
 #include "core/log/Log.h"
 #include "engine/services/Services.h"
@@ -12,14 +12,14 @@ namespace {
 
 constexpr std::string_view SCHEMES[] = {"http", "https", "market"};
 
+} // namespace
+
 bool leadsToStore(const std::string& address) {
     const size_t colon = address.find("://");
     std::string scheme = address.substr(0, colon);
     std::ranges::transform(scheme, scheme.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
     return colon != address.npos && std::ranges::count(SCHEMES, scheme) > 0;
 }
-
-} // namespace
 
 void openStoreLink(const std::string& address) {
     if (!leadsToStore(address) || !openUrl(address))
