@@ -4,12 +4,12 @@
 #include "core/screen/Device.h"
 #include "engine/formats/UrlEncoding.h"
 #include "engine/services/Services.h"
-#include "widgets/StoreLink.h"
 #include "player/User.h"
 #include "shell/Prompts.h"
 #include "state/ServerSettings.h"
 #include "ui/controls/InputText.h"
 #include "ui/view/GUIHelper.h"
+#include "widgets/StoreLink.h"
 
 namespace game {
 

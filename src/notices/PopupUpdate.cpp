@@ -1,7 +1,7 @@
 #include "notices/PopupUpdate.h"
 
-#include "widgets/StoreLink.h"
 #include "ui/view/GUIHelper.h"
+#include "widgets/StoreLink.h"
 
 namespace game {
 

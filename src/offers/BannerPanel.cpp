@@ -43,7 +43,8 @@ bool BannerPanel::isShowed() {
     return runState<Banner>().isShowed;
 }
 
-BannerPanel::BannerPanel(Ref<Advert> advert) : OverlayCard("BannerBlank", "BannerPromoPV"), _advert(std::move(advert)) {}
+BannerPanel::BannerPanel(Ref<Advert> advert)
+    : OverlayCard("BannerBlank", "BannerPromoPV"), _advert(std::move(advert)) {}
 
 void BannerPanel::onConstructComplete() {
     _advert->putInto(sprite("BannerImage"));

@@ -84,7 +84,8 @@ void OffersHelper::showHeld() {
 }
 
 bool OffersHelper::isPending(DialogId dialog) {
-    return DialogManager::isPending(dialog) || std::ranges::count(runState<Clients>().held, dialog, &DialogRequest::id) > 0;
+    return DialogManager::isPending(dialog) ||
+           std::ranges::count(runState<Clients>().held, dialog, &DialogRequest::id) > 0;
 }
 
 } // namespace game

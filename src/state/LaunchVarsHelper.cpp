@@ -16,8 +16,8 @@ constexpr std::string_view KNOWN_NAMES[] = {
     "kt_utt_tag", "kt_utt_stream", "kt_mm_uid", "kelto_stat_url", "kelto_stat_key", "kelto_stat_secret", "cross_promo",
     "sq_offer_key", "kelto_offer_key", "ad",
     // Those that the login networks, the server client, the maps and the offers read for themselves.
-    "network", "user_id", "viewer_id", "referrer", "id", "request_ids", "wistera_mix_promo3",
-    "knobel_mix_promo", "wistera_mix_promo"};
+    "network", "user_id", "viewer_id", "referrer", "id", "request_ids", "wistera_mix_promo3", "knobel_mix_promo",
+    "wistera_mix_promo"};
 
 struct Launch {
     Value parameters = nullptr;

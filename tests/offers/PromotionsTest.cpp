@@ -1,6 +1,6 @@
 // Offers and banners in the whole program, against the server's handlers. An offer's whole way is in app/journey.
-#include "engine/formats/Json.h"
 #include "core/util/Utils.h"
+#include "engine/formats/Json.h"
 #include "engine/input/Input.h"
 #include "engine/services/Services.h"
 #include "kit/Gestures.h"
@@ -119,7 +119,8 @@ TEST_F(Promo, TheBannerKeepsToItsTriggersAndToTheDaysLimit) {
 }
 
 TEST_F(Promo, WhatALevelTriggersWaitsForTheMap) {
-    servers.settings().offers = Value::list({Showroom::sampleOffer().set("triggers", Value::object({{"show_exit", 1}}))});
+    servers.settings().offers =
+        Value::list({Showroom::sampleOffer().set("triggers", Value::object({{"show_exit", 1}}))});
     arrive();
     play(1003);
     input().key(Key::Back);

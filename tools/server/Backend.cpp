@@ -64,11 +64,11 @@ Value Backend::configuration() const {
     const std::string packs = addressOf(Service::Packs);
     const Value configuration = settings.configuration.copy();
     if (!settings.offers.empty())
-        configuration.set("offer_url", forThisPlatform(addressOf(Service::Offers))).set("offer_app_id", forThisPlatform(OFFER_APP_ID));
+        configuration.set("offer_url", forThisPlatform(addressOf(Service::Offers)))
+            .set("offer_app_id", forThisPlatform(OFFER_APP_ID));
     if (settings.banner.isObject())
         configuration.set("ingame_url", forThisPlatform(addressOf(Service::Banner)));
-    return configuration
-        .set("URL_PREFIX", settings.address.substr(0, slashes))
+    return configuration.set("URL_PREFIX", settings.address.substr(0, slashes))
         .set("HTTP_SERVER", host + "/")
         .set("STATIC_SERVER", host)
         .set("LANG_FOLDER", doorOf(Service::Languages).path.substr(1))

@@ -18,7 +18,9 @@ enum class Service {
     Purchases,
     PushTokens,
     Logs,
-    ErrorReports, Offers, Banner,
+    ErrorReports,
+    Offers,
+    Banner,
 };
 
 /// All the servers that the game talks to, behind one address. It knows nothing of sockets or threads: `mirel-server`

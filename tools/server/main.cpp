@@ -27,7 +27,8 @@ Takes the place of all servers of Mirel's Potions, for this machine only. Prints
 )";
 
 /// Twice what the coin shop gives for that price.
-constexpr const char* FIRST_PURCHASE_PACK = R"({"item_id": 1, "auto_id_": 1, "count": 200, "price": 2.99, "old_price": 5.99})";
+constexpr const char* FIRST_PURCHASE_PACK =
+    R"({"item_id": 7, "auto_id_": 7, "count": 200, "price": 2.99, "old_price": 5.99})";
 
 constexpr const char* LOOPBACK = "127.0.0.1";
 constexpr size_t LARGEST_REQUEST = size_t{16} << 20;

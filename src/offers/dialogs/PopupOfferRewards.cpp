@@ -12,7 +12,8 @@ void PopupOfferRewards::onConstructComplete() {
     showPrizes("", step.prize);
 
     // Fewer than three stand in the middle.
-    const double shift = (node("Prize2").x() - node("Prize1").x()) * (PRIZE_PLACES - std::min(PRIZE_PLACES, step.prize.size())) / 2;
+    const double shift =
+        (node("Prize2").x() - node("Prize1").x()) * (PRIZE_PLACES - std::min(PRIZE_PLACES, step.prize.size())) / 2;
     for (const char* place : {"Prize1", "Prize2"})
         node(place).setX(node(place).x() + shift);
     DialogOf::onConstructComplete();

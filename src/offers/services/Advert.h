@@ -4,7 +4,6 @@
 #include "engine/base/Object.h"
 #include "engine/formats/Value.h"
 
-
 #include <functional>
 #include <string>
 

@@ -49,7 +49,8 @@ Value Audience::toQuery() const {
         {{"country", country}, {"age", age}, {"sex", sex}, {"level", level}, {"paid", paid}, {"days_in", daysIn}});
 }
 
-ShowRules::ShowRules(const Value& sent) : limit(sent["show_limit"].orElse(NO_LIMIT).toInt()), triggers(sent["triggers"]) {}
+ShowRules::ShowRules(const Value& sent)
+    : limit(sent["show_limit"].orElse(NO_LIMIT).toInt()), triggers(sent["triggers"]) {}
 
 StepsVO::StepsVO(const Value& step)
     : sent(step.copy()), id(step["id"].toText()), isInstall(step["quest"] == "install"), count(step["count"].toInt()),

@@ -90,7 +90,8 @@ void Offers::payOut(const StepsVO& step) {
 }
 
 void Offers::report(const std::vector<std::string>& stepIds, State state) {
-    ask("mob/complete/", Value::object({{"steps", join(stepIds, ",")}, {"state", state == State::Paid ? "paid" : "done"}}));
+    ask("mob/complete/",
+        Value::object({{"steps", join(stepIds, ",")}, {"state", state == State::Paid ? "paid" : "done"}}));
 }
 
 void Offers::ask(std::string_view path, const Value& fields, OnReply onReply) {

@@ -32,7 +32,8 @@ bool PromoService::canShowPromo() const {
 
 void PromoService::incrementShoPromoCounter() {
     if (rules())
-        SharedManager::setSetting(_store, counterField(), Value::object({{"day", today()}, {"count", showsToday() + 1}}));
+        SharedManager::setSetting(_store, counterField(),
+                                  Value::object({{"day", today()}, {"count", showsToday() + 1}}));
 }
 
 void PromoService::registerEvent(std::string_view trigger) {

@@ -33,7 +33,8 @@ void fadeIn(DisplayObject& object) {
 
 } // namespace
 
-OverlayCard::OverlayCard(const char* node, const char* pack) : KitDialog({.pack = pack, .node = node, .modal = false}) {}
+OverlayCard::OverlayCard(const char* node, const char* pack)
+    : KitDialog({.pack = pack, .node = node, .modal = false}) {}
 
 void OverlayCard::open(OnAnswer onAnswer) {
     _onAnswer = std::move(onAnswer);

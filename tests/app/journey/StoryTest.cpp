@@ -3,8 +3,8 @@
 #include "engine/formats/Json.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
-#include "kit/ScreenTest.h"
 #include "kit/Gestures.h"
+#include "kit/ScreenTest.h"
 #include "player/User.h"
 #include "player/catalog/SeedPacksList.h"
 #include "robot/journey/Traveller.h"
@@ -28,9 +28,7 @@ using Lines = std::vector<std::string>;
 
 class Story : public kit::ScreenTest {
 protected:
-    void launch() {
-        kit::launchGame(servers, {.download = true, .options = {.practice = true}});
-    }
+    void launch() { kit::launchGame(servers, {.download = true, .options = {.practice = true}}); }
     /// Unlike the robot, a player looks at the comic for a while.
     void launchToComic() {
         launch();
@@ -52,8 +50,8 @@ protected:
         return arrived();
     }
     static bool awaits(DialogId dialog) {
-        return stepUntil([&] { return DialogManager::isVisible(dialog) && DialogManager::currentDialog()->dialogActive; },
-                         10'000);
+        return stepUntil(
+            [&] { return DialogManager::isVisible(dialog) && DialogManager::currentDialog()->dialogActive; }, 10'000);
     }
     static void tapAndWait(const char* path) {
         kit::tap(path);
@@ -66,7 +64,8 @@ protected:
 /// The event with those of its fields that tell the story.
 std::string lineOf(const std::string& event, const std::function<std::string(const char*)>& field) {
     Lines words{event};
-    for (const char* name : {"level", "loadType", "ingameLoadType", "mapLoadType", "UILocation", "UIType", "type", "add", "add2"})
+    for (const char* name :
+         {"level", "loadType", "ingameLoadType", "mapLoadType", "UILocation", "UIType", "type", "add", "add2"})
         if (!field(name).empty())
             words.push_back(field(name));
     return join(words, " ");
@@ -85,7 +84,8 @@ TEST_F(Story, TheEventsOfTheFirstLevelsTellItOnce) {
             if (event["event"] == "loadStep")
                 loadSteps.push_back(event["params"]["loadStep"].toText());
             else if (event["event"] != "frameRate") // it comes by the clock
-                delta.push_back(lineOf(event["event"].toText(), [&](auto name) { return event["params"][name].toText(); }));
+                delta.push_back(
+                    lineOf(event["event"].toText(), [&](auto name) { return event["params"][name].toText(); }));
         }
         return HttpReply{};
     });
@@ -101,7 +101,9 @@ TEST_F(Story, TheEventsOfTheFirstLevelsTellItOnce) {
     app().setBackground(true);
     step(10'000);
 
-    EXPECT_EQ(own, (Lines{"install", "launch", "levelStart 1001", "levelWin 1001", "levelUp 1002", "levelStart 1002", "levelWin 1002", "levelUp 1003", "custom buy_from_shop open_popup_buy_from_shop", "levelStart 1003"}));
+    EXPECT_EQ(own, (Lines{"install", "launch", "levelStart 1001", "levelWin 1001", "levelUp 1002", "levelStart 1002",
+                          "levelWin 1002", "levelUp 1003", "custom buy_from_shop open_popup_buy_from_shop",
+                          "levelStart 1003"}));
     // clang-format off
     EXPECT_EQ(delta, (Lines{
         "install", "ingameLoadStarted QW", "loadFinished INSTALL", "gameStarted", "mapLoaded QW",
@@ -146,7 +148,8 @@ TEST_F(Story, ALossARestartAndLeavingAreToldOnce) {
     ASSERT_TRUE(awaits(Dialogs::PopupLevelExit));
     tapAndWait("BtnExitPopup");
     step(10'000);
-    EXPECT_EQ(own, (Lines{"install", "launch"}));
+    EXPECT_EQ(own, (Lines{"install", "launch", "levelStart 1013", "coinsSpent", "custom uni res_add 1",
+                          "levelLose 1013", "levelRestart 1013", "levelAbort 1013"}));
 }
 
 TEST_F(Story, AnOfferIsAcceptedCompletedAndPaidOnce) {
@@ -189,7 +192,7 @@ TEST_F(Story, AnOfferIsAcceptedCompletedAndPaidOnce) {
 }
 
 TEST_F(Story, TheFirstPurchaseWaitsBehindTheComicAndIsSoldOnce) {
-    servers.settings().firstPurchasePack = parseJson(R"({"item_id": 1, "auto_id_": 1, "count": 200, "price": 2.99})");
+    servers.settings().firstPurchasePack = parseJson(R"({"item_id": 7, "auto_id_": 7, "count": 200, "price": 2.99})");
     const auto isPlaying = [] { return screenState().isGame() && !screenState().changingScreen; };
     launchToComic();
     EXPECT_TRUE(DialogManager::isQueued(Dialogs::PopupSaleCoins));

@@ -21,8 +21,8 @@ Value sampleBanner(int width, int height) {
     Bitmap board(width, height, 0xFF2B2157);
     for (int row = 0; row < height / PITCH; ++row)
         for (int column = 0; column < width / PITCH; ++column)
-            board.fillRoundRect(width % PITCH / 2 + column * PITCH + 12, height % PITCH / 2 + row * PITCH + 12, PITCH - 24,
-                                PITCH - 24, 50, 50, TILES[(column + 2 * row) % std::size(TILES)]);
+            board.fillRoundRect(width % PITCH / 2 + column * PITCH + 12, height % PITCH / 2 + row * PITCH + 12,
+                                PITCH - 24, PITCH - 24, 50, 50, TILES[(column + 2 * row) % std::size(TILES)]);
     http().route(PICTURE, HttpReply{.body = encodePng(board)});
     return Value::object({{"title", "Knobel Mix"}, {"image", PICTURE}, {"link", "market://details?id=knobel"}});
 }
