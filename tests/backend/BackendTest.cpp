@@ -144,6 +144,15 @@ TEST_F(Handlers, AnAccountsSaveIsToldOnlyToADeviceThatLogsInBehindIt) {
     EXPECT_EQ(again["user"], saveAt(1009, 70)["user"]);
 }
 
+TEST_F(Handlers, TheFirstPurchaseIsOnlyForWhoHasNeverPaid) {
+    backend.settings.firstPurchasePack = Value::object({{"item_id", 7}});
+    EXPECT_EQ(bring("1", "auth", saveAt(1005))["bonus_coins_pack"]["item_id"], 7);
+    const Value paid = saveAt(1006);
+    paid["user"].set("is_paid", 2);
+    EXPECT_FALSE(bring("1", "auth", paid).has("bonus_coins_pack"));
+    EXPECT_FALSE(bring("1", "auth", saveAt(1001)).has("bonus_coins_pack")) << "a new device of that player";
+}
+
 TEST_F(Handlers, TheDailyBonusIsGivenOnceADayAlsoWhenItsAnswerWasLost) {
     const Request accept = signedCommand("1", "accept_daily_bonus", Value::object());
     const Value prize = send(accept)["daily_bonus"];
