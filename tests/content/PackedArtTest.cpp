@@ -42,7 +42,7 @@ std::multiset<std::string> texturesFor(const Value& view, const Packs& packs) {
     if (pack == "CommonElements") {
         names.merge(packs["Crystalls"].textures());
         names.merge(packs["Ingridients"].textures());
-    } else if (pack.starts_with("Popup") && view["path"].truthy()) {
+    } else if ((pack.starts_with("Popup") || pack == "BannerPromoPV") && view["path"].truthy()) {
         names.merge(packs["PopupElements"].textures());
     }
     return names;
