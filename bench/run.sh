@@ -3,7 +3,7 @@
 set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 
-programs=(level_bench board_bench loop_bench figures_bench formats_bench assets_bench half_size_bench)
+programs=(frames_bench board_bench loop_bench figures_bench formats_bench assets_bench half_size_bench)
 tools/prepare.sh release packs robot "${programs[@]}"
 for program in "${programs[@]}"; do
     printf '\n== %s\n' "$program"

@@ -1,13 +1,13 @@
-// What the frames of a level in play cost: the whole program offscreen at 1080 × 1920, on a full board.
+// What a frame costs: the whole program offscreen at 1080 × 1920, on the maps and in a level with a full board.
 // "own" is the processor time of a frame up to the finished list of quads: rules, tweens, skeletons, the tree.
 // "whole" is the time on the clock with the graphics driver's work.
 
+#include "Measuring.h"
 #include "engine/base/Error.h"
 #include "engine/display/Stage.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/render/Screen.h"
 #include "engine/time/Run.h"
-#include "kit/Game.h"
 #include "match3/board/FruitField.h"
 #include "match3/elements/FruitFactory.h"
 #include "match3/search/Suggest.h"
@@ -17,29 +17,17 @@
 #include "rules/LevelParams.h"
 #include "shell/Display.h"
 #include "standin/Finger.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
 
-#include <algorithm>
 #include <cstdio>
-#include <ctime>
-#include <sys/resource.h>
 
 using namespace game;
+using namespace bench;
 
 namespace {
 
 constexpr int LEVEL = 1001;
 constexpr int MAX_FRAMES = 3600;
-
-double ms(clockid_t clock) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
-double percentile(std::vector<double> values, double share) {
-    std::sort(values.begin(), values.end());
-    return values[static_cast<std::size_t>(share * static_cast<double>(values.size() - 1))];
-}
 
 FruitGame& level() {
     return *FruitGame::instance();
@@ -52,7 +40,7 @@ bool waitsForMove(int frame) {
 
 /// A blue or green super takes the first cells that suit it.
 void answerAim(int frame) {
-    const Task* task = level().taskManager()->currentTask();
+    const Task* task = FruitGame::instance() ? level().taskManager()->currentTask() : nullptr;
     if (task && task->role() == Task::Role::SuperAim)
         Finger::tap(Slot::fromIndex(frame % FIELD_MAX_CELLS));
 }
@@ -71,11 +59,9 @@ void measure(const char* name, const std::function<bool(int frame)>& isOver) {
         whole.push_back(ms(CLOCK_MONOTONIC) - clock);
         most = {std::max(most.quads, screen().stats().quads), std::max(most.batches, screen().stats().batches)};
     }
-    rusage usage{};
-    getrusage(RUSAGE_SELF, &usage);
     std::printf("| %-24s | %6zu | %5.2f %5.2f %5.2f | %5.1f %5.1f %5.1f | %5d | %5d | %7ld |\n", name, own.size(),
                 percentile(own, 0.5), percentile(own, 0.99), percentile(own, 1), percentile(whole, 0.5),
-                percentile(whole, 0.99), percentile(whole, 1), most.quads, most.batches, usage.ru_maxrss / 1024);
+                percentile(whole, 0.99), percentile(whole, 1), most.quads, most.batches, peakMegabytes());
 }
 
 /// The first level, on all 81 cells and with a goal that lasts.
@@ -96,19 +82,36 @@ void put(int type, Slot slot) {
     level().field()->addFruit(FruitFactory::create(type), slot);
 }
 
-void measureAll() {
-    stage().capture(); // starts the graphics driver before the packs load, as a window does
-    kit::Servers servers;
-    kit::startGame(servers, {.options = {.shortcut = Shortcut{.level = LEVEL}}});
+void comeToRest() {
+    step(3000);
+    dismissDialogs();
+    step(1000);
+    screen().flush();
+    screen().finish();
+}
+
+void measureMaps() {
+    comeToRest();
+    measure("Mirel's map, dragged", dragMap);
+    comeToRest();
+    DialogManager::showDialog(Dialogs::PopupLevelStart({.id = LEVEL}));
+    stepUntil([] { return DialogManager::isVisible(Dialogs::PopupLevelStart); }, 10'000);
+    measure("a dialog slides over it", [](int frame) { return frame == 60; });
+    dismissDialogs();
+
+    Display::switchScreen(MAIN_SCREEN);
+    comeToRest();
+    measure("first world's, dragged", dragMap);
+}
+
+void measureLevel() {
+    Display::startLevel(LEVEL);
     if (!stepUntil([] { return Display::screenGame() && !screenState().changingScreen; }, 10'000))
         throw Error("The level does not start");
     step(1000);
     restartOnFullBoard();
-    screen().flush();
-    screen().finish();
+    comeToRest();
 
-    std::puts("| scene                    | frames | own ms: med 99% max | whole ms: med 99% max | quads | draws | "
-              "peak MB |");
     measure("waiting for a move", [](int frame) { return frame == 600; });
 
     int moves = 0;
@@ -127,6 +130,18 @@ void measureAll() {
 
     level().victoryCondition()->change(FRUIT_RED, 900);
     measure("winner bonus of 30 moves", [](int) { return !level().taskManager()->isPlay(); });
+}
+
+void measureAll() {
+    stage().capture(); // starts the graphics driver before the packs load, as a window does
+    kit::Servers servers;
+    kit::launchGame(servers, regularPlayer());
+    if (!kit::stepToFirstScreen())
+        throw Error("The game does not start");
+    std::puts("| scene                    | frames | own ms: med 99% max | whole ms: med 99% max | quads | draws | "
+              "peak MB |");
+    measureMaps();
+    measureLevel();
 }
 
 } // namespace
