@@ -84,7 +84,8 @@ class Session : public Object {
 protected:
     void made() override {
         holdSelf(true);
-        std::puts("| scene | seconds | frames | ms apart: med 99% max | late | loop ms: med 99% max | % of a core | MB |");
+        std::puts(
+            "| scene | seconds | frames | ms apart: med 99% max | late | loop ms: med 99% max | % of a core | MB |");
         app().on(App::FRAME, this, [this] { onFrame(); });
     }
 
@@ -115,10 +116,10 @@ private:
 
     void print(const char* name) const {
         const double lasted = _lastMs - _beganMs;
-        std::printf("| %-20s | %5.2f | %4zu | %5.1f %5.1f %5.1f | %3td | %5.1f %5.1f %5.1f | %3.0f | %4ld |\n", name, lasted / 1000,
-                    _gaps.size(), percentile(_gaps, 0.5), percentile(_gaps, 0.99), percentile(_gaps, 1),
-                    std::ranges::count_if(_gaps, [](double gap) { return gap > LATE_MS; }),
-                    percentile(_work, 0.5), percentile(_work, 0.99), percentile(_work, 1),
+        std::printf("| %-20s | %5.2f | %4zu | %5.1f %5.1f %5.1f | %3td | %5.1f %5.1f %5.1f | %3.0f | %4ld |\n", name,
+                    lasted / 1000, _gaps.size(), percentile(_gaps, 0.5), percentile(_gaps, 0.99), percentile(_gaps, 1),
+                    std::ranges::count_if(_gaps, [](double gap) { return gap > LATE_MS; }), percentile(_work, 0.5),
+                    percentile(_work, 0.99), percentile(_work, 1),
                     100 * (ms(CLOCK_PROCESS_CPUTIME_ID) - _beganCpuMs) / lasted, peakMegabytes());
     }
 

@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """make.py FOLDER   tells the packer which fonts to cut down to which letters, and the game what to call them,
 and gathers their licences."""
+import struct
 import sys
 from pathlib import Path
 
@@ -26,9 +27,14 @@ FACES = {
     'Dom BoldC BT JP': ('opentype/mplus/Mplus2-Medium.otf', LATIN + JAPANESE, True),
 }
 
+# The figures on the board's obstacles: digits that are twice as high as their size, on a line that is no higher.
+FIGURES = 'Figures'
+FIGURES_FACE = 'truetype/quicksand/Quicksand-Bold.ttf'
+FIGURES_EM, FIGURES_ABOVE, FIGURES_BELOW = 370, 720, -20  # in the face's units; its digits are 700 high
+
 # The notices that must go with the fonts, by the Debian package that brings both. The last font is part of the program.
 NOTICES = {
-    'fonts-quicksand': 'Quicksand, cut down as "Dom BoldC BT.ttf"',
+    'fonts-quicksand': 'Quicksand, cut down as "Dom BoldC BT.ttf" and "Figures.ttf"',
     'fonts-comfortaa': 'Comfortaa, cut down as "Verdana.ttf"',
     'fonts-mplus': 'M PLUS 2, cut down as "Dom BoldC BT JP.otf"',
     'fonts-dejavu-core': 'DejaVu Sans, compiled into the program',
@@ -40,13 +46,27 @@ def licences():
                      for package, title in NOTICES.items())
 
 
+def figures():
+    face = bytearray((INSTALLED / FIGURES_FACE).read_bytes())
+    count, = struct.unpack_from('>H', face, 4)
+    tables = {tag: at for tag, _, at, _ in struct.iter_unpack('>4sIII', face[12:12 + 16 * count])}
+    struct.pack_into('>H', face, tables[b'head'] + 18, FIGURES_EM)
+    struct.pack_into('>hhh', face, tables[b'hhea'] + 4, FIGURES_ABOVE, FIGURES_BELOW, 0)
+    struct.pack_into('>hhh', face, tables[b'OS/2'] + 68, FIGURES_ABOVE, FIGURES_BELOW, 0)
+    return face
+
+
 def main(folder):
     written = ''.join(text for file in (CONTENT / 'texts').glob('*.json') for text in load(file).values())
     packs = {entry['name']: entry['pack'] for entry in listed('fonts')}
     cuts, fonts = [], []
-    for name, (face, letters, fallback) in FACES.items():
-        file = name + Path(face).suffix
-        cuts.append({'pack': packs[name], 'file': file, 'source': str(INSTALLED / face), 'letters': ''.join(sorted(set(letters + written)))})
+    Path(folder).mkdir(parents=True, exist_ok=True)
+    enlarged = Path(folder, 'figures.ttf').resolve()
+    enlarged.write_bytes(figures())
+    faces = {name: (INSTALLED / face, letters + written, fallback) for name, (face, letters, fallback) in FACES.items()}
+    for name, (face, letters, fallback) in {**faces, FIGURES: (enlarged, '0123456789', False)}.items():
+        file = name + face.suffix
+        cuts.append({'pack': packs[name], 'file': file, 'source': str(face), 'letters': ''.join(sorted(set(letters)))})
         fonts.append({'name': name, 'file': f'{packs[name]}/{file}', 'fallback': fallback})
     hand_over(folder, {'application/fonts.json': compact(fonts), 'application/font-licences.txt': licences()})
     Path(folder, 'cuts.json').write_text(compact(cuts), 'utf-8')

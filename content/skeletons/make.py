@@ -37,9 +37,10 @@ class Armature:
         self.bones.append({'name': name, **({'parent': under} if under else {}), 'x': x - px, 'y': y - py})
         return name
 
-    def place(self, name, x=0, y=0, under='all'):
-        """a place where the game puts something of its own"""
+    def place(self, name, x=0, y=0, under='all', s=1):
+        """a place where the game puts something of its own, which is shown s times as large"""
         self.group(name, x, y, under)
+        self.bones[-1].update({'sx': s, 'sy': s})
         self.slots[name] = {'name': name, 'bone': name}
         return name
 

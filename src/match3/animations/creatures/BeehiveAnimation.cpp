@@ -14,7 +14,7 @@ namespace {
 constexpr int WHOLE_LIVES = 2;
 constexpr const char* MOUTH = "Text";
 
-constexpr double COUNTER_SIDE = 64, COUNTER_FONT_SIZE = 54;
+constexpr double COUNTER_SIDE = 30, COUNTER_FONT_SIZE = 27;
 constexpr Point COUNTER_PLACE{-3, -2};
 constexpr Color COUNTER_OUTLINE = 0x811111;
 

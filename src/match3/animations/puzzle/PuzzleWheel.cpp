@@ -17,7 +17,7 @@ namespace {
 
 constexpr double FIRST_NUMBER_ANGLE = -70 * PI / 180;
 constexpr double NUMBER_RADIUS = CELL_WIDTH - 15;
-constexpr double NUMBER_SIZE = 40, NUMBER_BOX = 80;
+constexpr double NUMBER_SIZE = 24, NUMBER_WIDTH = 80, NUMBER_HEIGHT = 32;
 constexpr Color DARK_RED = 0x660000;
 
 } // namespace
@@ -40,10 +40,11 @@ void PuzzleWheel::made() {
 
 void PuzzleWheel::addNumber(int place) {
     const double angle = FIRST_NUMBER_ANGLE + place * STEP_ANGLE;
-    const auto number = make<TextField>(NUMBER_BOX, NUMBER_BOX, std::to_string(_atStart[place].count),
-                                        FontManager::defaultFont(), NUMBER_SIZE, WHITE);
+    const auto number = make<TextField>(NUMBER_WIDTH, NUMBER_HEIGHT, std::to_string(_atStart[place].count),
+                                        FontManager::FONT_FIGURES, NUMBER_SIZE, WHITE);
     number->setName("tf" + std::to_string(place + 1));
     number->setFilters({make<Glow>(DARK_RED, 1, 3, 3, 20)});
+    number->setAutoScale(true);
     number->centerPivot();
     number->setPosition(NUMBER_RADIUS * std::cos(angle), NUMBER_RADIUS * std::sin(angle));
     add(_numbers[place] = number);

@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-constexpr double TEXT_WIDTH = 58, TEXT_HEIGHT = 62, FONT_SIZE = 50;
+constexpr double TEXT_WIDTH = 36, TEXT_HEIGHT = 42, FONT_SIZE = 28;
 
 bool isEdible(const Fruit& fruit) {
     return !isOneOf(fruit.rank(), RANK_OTHER, RANK_BOMB, RANK_FROG, FLOWERS, BUTTERFLY, COLORED_CLOUD);
@@ -29,7 +29,7 @@ Bee::~Bee() = default;
 void Bee::draw() {
     createContainer();
     _baseImage = getStaticIcon(id()); // not shown: the boosters' glows take their shape from it
-    _livesText = make<TextField>(TEXT_WIDTH, TEXT_HEIGHT, std::to_string(_lives), FontManager::defaultFont(), FONT_SIZE,
+    _livesText = make<TextField>(TEXT_WIDTH, TEXT_HEIGHT, std::to_string(_lives), FontManager::FONT_FIGURES, FONT_SIZE,
                                  WHITE, true);
     _livesText->setTouchable(false);
     _livesText->setAutoScale(true);

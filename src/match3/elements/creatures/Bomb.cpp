@@ -17,8 +17,7 @@ namespace game {
 
 namespace {
 
-constexpr double COUNTER_WIDTH = 76, COUNTER_HEIGHT = 68, COUNTER_FONT_SIZE = 54, COUNTER_X = -2;
-constexpr double PLATE_SCALE = 1.8; ///< room for two digits
+constexpr double COUNTER_WIDTH = 60, COUNTER_HEIGHT = 40, COUNTER_FONT_SIZE = 20, COUNTER_X = -2;
 
 constexpr double CHAIN_DELAY_MS = 200, CHECK_PERIOD_MS = 100, LONGEST_WAIT_MS = 5000;
 
@@ -55,7 +54,7 @@ void Bomb::draw() {
     createContainer();
     _baseImage = getStaticIcon(id()); // not shown: the boosters' glows take their shape from it
     _container->add(_skin = make<BombIdleAnimation>(color()));
-    _counter = make<TextField>(COUNTER_WIDTH, COUNTER_HEIGHT, std::to_string(_lives), FontManager::defaultFont(),
+    _counter = make<TextField>(COUNTER_WIDTH, COUNTER_HEIGHT, std::to_string(_lives), FontManager::FONT_FIGURES,
                                COUNTER_FONT_SIZE, WHITE, true);
     _counter->setAutoScale(true);
     addCentered(*_counter);
@@ -85,7 +84,6 @@ void Bomb::changeChildLifesTF() {
     _liftedCounter->setTouchable(false);
     if (const Ref<Image> plate = findImage("bomb_timerbg")) {
         plate->centerPivot();
-        plate->setScale(PLATE_SCALE);
         _liftedCounter->add(plate);
     }
     _liftedCounter->add(_counter);

@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-constexpr double TEXT_WIDTH = 72, TEXT_HEIGHT = 62, TEXT_Y = 19, FONT_SIZE = 50;
+constexpr double TEXT_WIDTH = 60, TEXT_HEIGHT = 40, TEXT_Y = 14, FONT_SIZE = 20;
 constexpr Color OUTLINE_COLOR = 0x2B1606;
 
 bool isStrong(const Hit& hit) {
@@ -66,7 +66,7 @@ void Chest::open() {
 void Chest::draw() {
     createContainer();
     _container->add(_skin = make<ChestAnimation>(_dropColor, OnComplete([this] { dispose(); }, this)));
-    _countText = make<TextField>(TEXT_WIDTH, TEXT_HEIGHT, std::to_string(_dropCount), FontManager::defaultFont(),
+    _countText = make<TextField>(TEXT_WIDTH, TEXT_HEIGHT, std::to_string(_dropCount), FontManager::FONT_FIGURES,
                                  FONT_SIZE, WHITE, true);
     _countText->setFilters({make<Glow>(OUTLINE_COLOR, 1, 3, 3, 20)});
     _countText->setAutoScale(true);
