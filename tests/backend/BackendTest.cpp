@@ -184,8 +184,10 @@ TEST_F(Handlers, FriendsSeeEachOtherAndSendALifeOnce) {
     EXPECT_EQ(login["mail_in"][0]["user_id"], "2");
     const char* letter = R"({"friend_id": "2", "request_id": "6"})";
     const Value accepted = command("1", "accept", letter);
-    EXPECT_EQ(accepted["mail_rewards"], parseJson(R"([{"type": "life", "count": 1}])"));
+    EXPECT_EQ(accepted["mail_rewards"], parseJson(R"([{"type": "life", "count": 1, "receipt": 1}])"));
     EXPECT_EQ(accepted["mail_in"], Value::list());
+    EXPECT_EQ(command("1", "auth")["mail_rewards"], accepted["mail_rewards"]) << "it may not have arrived";
+    bring("1", "save", saveAt(1003).set("mail_receipt", 1));
     EXPECT_FALSE(command("1", "accept", letter).has("mail_rewards"));
 
     now += 7 * DAY;

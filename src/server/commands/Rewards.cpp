@@ -4,6 +4,7 @@
 #include "core/text/LangManager.h"
 #include "core/util/Texts.h"
 #include "player/catalog/ShopListItems.h"
+#include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
 #include "social/OxaSocApi.h"
@@ -12,6 +13,8 @@
 
 namespace game {
 namespace {
+
+constexpr const char* LAST_RECEIPT = "mail_receipt"; ///< in the save
 
 /// The reward for an offer's prize, whose type is "coins", "lives" or "booster_" and an id; undefined for any other.
 Value rewardOf(const Value& prize) {
@@ -41,6 +44,19 @@ void Rewards::overchargingReward(const Value& list) {
         else if (type == "booster" || type == "item")
             Connection::addBooster(reward["id"].toInt(), count, true);
     }
+}
+
+void Rewards::takeFromMail(const Value& list) {
+    const Value fresh = Value::list();
+    for (const Value& reward : list.items()) {
+        if (const int receipt = reward["receipt"].toInt(); receipt > 0) {
+            if (receipt <= Saves::load("", false)[LAST_RECEIPT].toInt())
+                continue;
+            Saves::save(Value::object({{LAST_RECEIPT, receipt}})); // reaches the disk together with the goods
+        }
+        fresh.push(reward);
+    }
+    overchargingReward(fresh);
 }
 
 void Rewards::postVipNotice(int boosterId) {

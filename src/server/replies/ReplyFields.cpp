@@ -107,7 +107,7 @@ constexpr Field FIRST_PASS[] = {
 constexpr Field SECOND_PASS[] = {
     {"country", [](const Value& country) { Connection::setCountry(country.toText()); }},
     {"friends_unlocks", LocationList::initFriendsUnlock},
-    {"mail_rewards", Rewards::overchargingReward},
+    {"mail_rewards", Rewards::takeFromMail},
     {"my_time", [](const Value& seconds) { player().timeLeftForNewLife = seconds.toInt(); }},
     {"new_game", takeLevelData},
     {"new_hardcore_game", takeTop},

@@ -261,6 +261,41 @@ TEST_P(LostConnection, DuringTheLoginLeavesThePlayerAsBeforeAndTheBonusOwed) {
     EXPECT_EQ(player().coins(), COINS + LOGIN_BONUS);
 }
 
+TEST_P(LostConnection, CostsNoLetterItsGiftAndGivesNoneTwice) {
+    arriveAt(1012, 1);
+    logIn();
+    touch("BtnMail");
+    const int coins = player().coins();
+    const auto answerInVain = [&](int kind) {
+        servers.fail(Service::GameServer, GetParam());
+        answerLetter(kind);
+        wait(20'000);
+        servers.mendAll();
+    };
+    answerInVain(Kind::FRIEND_REQUEST_COIN);
+    EXPECT_EQ(player().coins(), coins);
+    answerLetter(Kind::FRIEND_REQUEST_COIN);
+    EXPECT_EQ(player().coins(), coins + 1);
+
+    // A letter that the server has used up is paid at the next start; any other is still there.
+    answerInVain(Kind::FRIEND_REQUEST_SEND_GIFT);
+    answerInVain(Kind::FRIEND_REQUEST_SEND_LIFE);
+    for (int starts = 0; starts < 2; ++starts) {
+        restart();
+        launch();
+        closeAllBut();
+        touch("BtnMail");
+        for (const int kind :
+             {Kind::FRIEND_REQUEST_SEND_GIFT, Kind::FRIEND_REQUEST_SEND_GIFT, Kind::FRIEND_REQUEST_SEND_LIFE})
+            if (rowOf(kind, kit::node("ContainerItems")))
+                answerLetter(kind);
+        EXPECT_EQ(UserMail::hasMail(), 1) << "the request for a life";
+        EXPECT_EQ(player().coins(), coins + 1 + 2 * 3);
+        EXPECT_EQ(player().life(), 2);
+    }
+    EXPECT_EQ(servers.account("7000")["owed"].size(), 0u);
+}
+
 TEST_P(LostConnection, NeverHoldsThePlayerInADialog) {
     arriveAt(1014, 1); // where Otto stands
     touch("BtnSocial");

@@ -2,6 +2,8 @@
 
 #include "tools/server/game/GameServer.h"
 
+#include <algorithm>
+
 namespace backend {
 namespace {
 
@@ -42,12 +44,34 @@ void send(Command& command) {
         deliver(command.accounts.of(receiver), command.userId, kind, command.params, command.now);
 }
 
+/// The number of the last reward that the account's save contains.
+int lastCredited(const Value& account) {
+    return account["save"]["mail_receipt"].toInt();
+}
+
+/// A reply can be lost, so a reward is told again and again until a save has come that contains it.
+void tellRewards(Command& command) {
+    const Value owed = Value::list();
+    for (const Value& reward : command.account["owed"].items())
+        if (reward["receipt"].toInt() > lastCredited(command.account))
+            owed.push(reward);
+    command.account.set("owed", owed);
+    if (!owed.empty())
+        command.reply.set("mail_rewards", owed);
+}
+
+void owe(const Value& account, const Value& reward) {
+    const int64_t receipt = std::max<int64_t>(account["receipts"].toInt(), lastCredited(account)) + 1;
+    account.set("receipts", receipt).set("owed", account["owed"].orElse(Value::list()));
+    account["owed"].push(reward.set("receipt", receipt));
+}
+
 void accept(Command& command) {
     const int kind = Value(required(command.params, "request_id")).toInt();
     const bool wasThere =
         removeLetter(mailOf(command.account, command.now), required(command.params, "friend_id"), kind);
     if (const Value reward = rewardOf(kind); wasThere && reward.isObject())
-        command.reply.set("mail_rewards", Value::list({reward}));
+        owe(command.account, reward);
 }
 
 } // namespace
@@ -72,8 +96,10 @@ void tellMail(Command& command) {
 void addMail(GameServer& server) {
     server.on("request_friends", send);
     server.on("accept", accept);
-    for (const char* act : {"auth", "accept"})
+    for (const char* act : {"auth", "accept"}) {
         server.on(act, tellMail);
+        server.on(act, tellRewards);
+    }
 }
 
 } // namespace backend
