@@ -82,6 +82,17 @@ TEST_F(Mail, ALifeWaitsUntilThereIsRoomForIt) {
     EXPECT_FALSE(canAnswer(1));
 }
 
+TEST_F(Mail, TheLastRoomForALifeIsKeptForTheOneOnItsWay) {
+    open({Kind::FRIEND_REQUEST_SEND_LIFE, Kind::FRIEND_REQUEST_SEND_LIFE}, 4);
+    servers.fail(Service::GameServer, Fault::Silence);
+    answer(0);
+    step(1000);
+    EXPECT_FALSE(canAnswer(1));
+    step(40'000);
+    EXPECT_TRUE(canAnswer(0) && canAnswer(1)) << "it has come to nothing";
+    takeErrors();
+}
+
 TEST_F(Mail, HelpOnALevelCountsOnlyWhenTheServerHasTakenIt) {
     open({Kind::FRIEND_HELP_JAMMED});
     for (const Service broken : {Service::Ping, Service::GameServer}) {

@@ -12,6 +12,7 @@
 #include "state/Dispatchers.h"
 #include "state/NetworkEvent.h"
 
+#include <algorithm>
 #include <set>
 
 namespace game {
@@ -87,6 +88,14 @@ void MailAnswers::sendLife(UserMailData& entry) {
 
 bool MailAnswers::isUnderWay(const MailRecord& letter) {
     return runState<UnderWay>().contains(letterOf(letter));
+}
+
+int MailAnswers::livesUnderWay() {
+    return std::ranges::count_if(runState<UnderWay>(), [](const Letter& letter) { return bringsLife(letter.second); });
+}
+
+bool MailAnswers::bringsLife(int kind) {
+    return kind == FriendRequest::FRIEND_REQUEST_SEND_LIFE || kind == FriendRequest::FRIEND_SEND_LIFE_THANKS;
 }
 
 } // namespace game

@@ -17,6 +17,9 @@ struct MailAnswers {
 
     /// Also for the entry that stands for the same letter after a reply has replaced the mail.
     static bool isUnderWay(const MailRecord& letter);
+    /// How many lives were accepted and have not arrived yet.
+    static int livesUnderWay();
+    static bool bringsLife(int kind);
 };
 
 } // namespace game

@@ -24,8 +24,8 @@ constexpr const char* STRANGER = "Anonym";
 constexpr double VIP_SCALE = 0.8;
 constexpr Point VIP_PLACE{-22, -16}; ///< on the corner of the frame
 
-bool hasRoomForLife() {
-    return player().life() < player().max_life() && UserBoosters::getCountById(ShopListItems::AMULET_OF_LIFE) == 0;
+int roomForLives() {
+    return UserBoosters::getCountById(ShopListItems::AMULET_OF_LIFE) > 0 ? 0 : player().max_life() - player().life();
 }
 
 } // namespace
@@ -89,8 +89,10 @@ void MailItemRenderer::showButtons() {
         return;
     const int kind = data()->request_id;
     const bool isFree = !MailAnswers::isUnderWay(*data());
-    _thanksRefused |= kind == FriendRequest::FRIEND_SEND_LIFE_THANKS && !hasRoomForLife();
-    const bool mustWait = _thanksRefused || (kind == FriendRequest::FRIEND_REQUEST_SEND_LIFE && !hasRoomForLife());
+    _thanksRefused |= kind == FriendRequest::FRIEND_SEND_LIFE_THANKS && roomForLives() <= 0;
+    // A life that finds no room when it arrives is lost, so those on their way count as being there.
+    const bool mustWait =
+        _thanksRefused || (MailAnswers::bringsLife(kind) && roomForLives() <= MailAnswers::livesUnderWay());
 
     _sendLife->setEnabled(isFree);
     _sendLife->setVisible(kind == FriendRequest::FRIEND_REQUEST_LIFE);

@@ -38,7 +38,8 @@ void PopupMail::onConstructComplete() {
     setToken("tfTitle", "email_title");
     setToken("tfNoMail", "not_email");
     hideNodes({"tfNoMail", "MailMark"});
-    showLogin(CurrentNetwork::isNO());
+    _asksToLogIn = CurrentNetwork::isNO();
+    showLogin(_asksToLogIn);
     initMail();
 
     EventManager::add(GameEvent::GAME_LIFE_CHANGED, this, [this] { _list->refreshDataProvider(true); });
@@ -70,7 +71,7 @@ void PopupMail::showLogin(bool visible) {
 
 void PopupMail::initMail() {
     _mail = UserMail::getInMail();
-    if (CurrentNetwork::isNO())
+    if (_asksToLogIn) // also when the login has brought mail: the dialog then closes
         return;
     std::vector<Ref<UserMailData>> rows = _mail;
     std::erase_if(rows, isUnlisted);

@@ -23,6 +23,7 @@ private:
 
     Ref<List> _list;
     std::vector<Ref<UserMailData>> _mail; ///< that the rows were made from
+    bool _asksToLogIn = false;
 };
 
 } // namespace game
