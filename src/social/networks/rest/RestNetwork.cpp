@@ -41,8 +41,11 @@ void RestNetwork::logUnlessList(const char* step, const Value& reply) const {
 }
 
 void RestNetwork::getAppFriends(OnProfiles callback) {
-    ask("friends.getAppUsers", {},
-        [this, callback](const Value& reply) { getProfiles(idsIn(appUsersIn(reply)), callback); });
+    ask("friends.getAppUsers", {}, [this, callback](const Value& reply) {
+        const Value ids = appUsersIn(reply);
+        logUnlessList("::getAppFriends", ids.orElse(reply));
+        getProfiles(idsIn(ids), callback);
+    });
 }
 
 void RestNetwork::getAllFriends(OnProfiles callback) {
