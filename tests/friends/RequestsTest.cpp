@@ -33,9 +33,10 @@ protected:
 
 class AskForLives : public Picking {
 protected:
-    void ask(int friends) {
+    void ask(int friends, const char* network = CurrentNetwork::FBMOBILE) {
         Showroom::changeUser({{"life", 0}, {"life_time", ServerClock::getUnixTime()}});
         logIn(friends);
+        CurrentNetwork::setNetwork(network);
         replaceByBlank(Dialogs::PopupBuyLifes);
         show(Dialogs::PopupAskLifes({.dialog = Dialogs::PopupBuyLifes}));
     }
@@ -93,6 +94,16 @@ TEST_F(AskForLives, ClosesWhenTheLivesAreFullAlsoDuringItsSlide) {
     settle();
     EXPECT_EQ(openDialog(), Dialogs::PopupBuyLifes);
     EXPECT_TRUE(DialogManager::isQueueEmpty());
+}
+
+TEST_F(AskForLives, OffFacebookATapAsksThatFriendAtOnce) {
+    ask(2, CurrentNetwork::OKMOBILE);
+    EXPECT_FALSE(isSeen(SEND));
+    kit::tap(&nodeAt("Friend2"));
+    step(500);
+    EXPECT_THAT(requests(), ElementsAre(Value::list({"2"})));
+    EXPECT_THAT(ticked(), IsEmpty());
+    EXPECT_TRUE(canTouch("Friend1") && !canTouch("Friend2"));
 }
 
 TEST_F(AskForLives, ASwipeTurnsThePageAndPicksNobody) {

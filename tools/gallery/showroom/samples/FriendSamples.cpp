@@ -11,6 +11,7 @@
 #include "social/friends/FriendsAllList.h"
 #include "social/friends/FriendsAppList.h"
 #include "social/friends/FriendsLock.h"
+#include "state/CurrentNetwork.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
 #include "ui/root/Root3d.h"
 
@@ -45,10 +46,14 @@ Sample news(std::string state, const char* gift) {
             }};
 }
 
-Sample leaderboard(bool withFriends) {
+/// Without a network it has no friends.
+Sample leaderboard(std::string state, const char* network = nullptr) {
     static constexpr int LEVEL = 1007;
-    const auto fillLists = [] {
+    const auto fillLists = [network] {
+        if (!network)
+            return;
         Showroom::joinPracticeFriends();
+        CurrentNetwork::setNetwork(network);
         const FriendsManager& friends = FriendsManager::instance();
         FriendsAllList::setAllFriends(friends.allFriends());
         FriendsAppList::setAppFriends(friends.appFriendsHash().getKeys());
@@ -63,10 +68,7 @@ Sample leaderboard(bool withFriends) {
         step(100);
         return panel.get();
     };
-    return {.state = withFriends ? "friends" : "alone",
-            .before = withFriends ? +fillLists : nullptr,
-            .screen = "Leaderboard",
-            .open = open};
+    return {.state = std::move(state), .before = fillLists, .screen = "Leaderboard", .open = open};
 }
 
 } // namespace
@@ -92,8 +94,9 @@ Samples friendSamples() {
         {Dialogs::PopupInviteFriends, "nobody", [] { Showroom::joinFriends(Showroom::MIREL_LEVEL); }},
         news("coins", R"({"type": "coins_500", "count": 1})"),
         news("vip", R"({"type": "booster_110", "count": 1})"),
-        leaderboard(true),
-        leaderboard(false),
+        leaderboard("friends", CurrentNetwork::FBMOBILE),
+        leaderboard("six a page", CurrentNetwork::OKMOBILE),
+        leaderboard("alone"),
     };
 }
 
