@@ -127,10 +127,14 @@ void Cage::setUpServers() {
         if (command.reply["daily_bonus"].isObject())
             ledger.noteReward(command.reply["daily_bonus"]);
     });
-    server.on("accept", [this](backend::Command& command) {
+    // A letter's gift is repeated until it has arrived. The claim to coins waits for that; room for a life lapses.
+    const auto noteGifts = [this](backend::Command& command) {
         for (const Value& reward : command.reply["mail_rewards"].items())
-            ledger.noteReward(reward);
-    });
+            if (_receipts.insert(reward["receipt"].toInt()).second || reward["type"] == "life")
+                ledger.noteReward(reward);
+    };
+    for (const char* act : {"accept", "auth"})
+        server.on(act, noteGifts);
 }
 
 // Time

@@ -60,6 +60,7 @@ private:
     Ref<Watch> _watch;
     double _clockErrorMs = 0; ///< the machine's time minus the true one
     bool _isReachable = true;
+    std::set<int> _receipts; ///< of the letters' gifts that the ledger knows
 };
 
 } // namespace game
