@@ -51,6 +51,11 @@
 #include "friends/requests/PopupInviteFriends.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
 // Mines and buildings.
+#include "mines/build/PopupBuff.h"
+#include "mines/build/PopupBuildMobile.h"
+#include "mines/build/PopupBuildingOffer.h"
+#include "mines/build/sets/PopupBuildWindow.h"
+#include "mines/build/sets/PopupCraftWindow.h"
 #include "ui/dialogs/requests/MineDialogs.h"
 // Offers.
 #include "offers/dialogs/PopupCrosspromoNewBanner.h"
@@ -127,6 +132,11 @@ void installDialogTable() {
         DialogRow::of<PopupNews>(Dialogs::PopupNews),
 
         // Mines and buildings.
+        DialogRow::of<PopupBuildMobile>(Dialogs::PopupBuildMobile),
+        DialogRow::of<PopupBuildingOffer>(Dialogs::PopupBuildingOffer),
+        DialogRow::of<PopupBuff>(Dialogs::PopupBuff),
+        DialogRow::of<PopupBuildWindow>(Dialogs::PopupBuildWindow),
+        DialogRow::of<PopupCraftWindow>(Dialogs::PopupCraftWindow),
 
         // Offers.
         DialogRow::of<PopupOffersQuests>(Dialogs::PopupOffersQuests),

@@ -5,6 +5,8 @@
 #include "maps/first/Map.h"
 #include "maps/hud/ScreenMap.h"
 #include "maps/mirel/MirelWorldMap.h"
+#include "mines/home/BuildHintManager.h"
+#include "mines/home/HomeLocation.h"
 #include "mines/map/MapMine.h"
 #include "mines/screen/MineLocation.h"
 #include "rules/LevelParams.h"
@@ -18,6 +20,8 @@ void installScreenTable() {
     table.loadingScreen = [] { return make<MenuPanel>(); };
     table.mapHud = [] { return make<ScreenMap>(); };
     table.mirelWorld = [](ScreenTable::Ready onReady) { return make<MirelWorldMap>(std::move(onReady)); };
+    mapParts().homeLocation = [](const Value& entry) { return make<HomeLocation>(entry); };
+    mapParts().onScroll = {BuildHintManager::hide, nullptr};
     table.mainMap = [](ScreenTable::Ready onReady) { return make<Map>(std::move(onReady)); };
     connectionState().unfreezeMap = Map::unfreezeMap;
     table.mine = MineLocation::ofCurrentMine;

@@ -85,8 +85,8 @@ public:
     /// A count of -1 buys the item's own count for the price of one. Too few coins are an error.
     static void buyCraftItemForSeeds(const CraftItemData& craftItem, int count = -1, OnDone onDone = {},
                                      const std::string& statFrom = "", OnError onError = {}, Object* owner = nullptr);
-    /// Orders a building from the game server. Only the latest order's callback is kept.
-    static void buildItem(const Value& params, OnDone callback = {}, Object* owner = nullptr);
+    /// Orders a building from the game server. Only the latest order's callback is kept; each hears of its failure.
+    static void buildItem(const Value& params, OnDone callback = {}, Object* owner = nullptr, OnError onError = {});
 
     // Wheels. The mines' cooldowns are in WheelOfFortune.
     /// Answers inside the call: {prize, prize_count, free_tries}, or null when the tables give no prize.

@@ -16,6 +16,7 @@ struct TutorialState {
     bool isMapTutorial = false;     ///< the map tutorial runs
     bool needMapTutorial = true;    ///< until it has ended
     bool isFirstMineClick = true;   ///< until its mine has been tapped
+    bool isHomeBuilded = false;     ///< the hammers have built its house
     bool isRunning = false;         ///< a map tutorial from the configuration runs
     bool waitingLevelStart = false; ///< that tutorial waits for Play; closing the start dialog clears it
 
@@ -24,6 +25,7 @@ struct TutorialState {
     Callback<> startLastStep;          ///< the level that it waited for was not started: it points there again
     Callback<> startMapTutor;          ///< the win dialog before LEVEL_MAP_TUTOR closes; the queue is emptied
     Callback<> startSecondMapTutorial; ///< the same after the first mine's boss
+    Callback<> finishTutorial;         ///< the one from the configuration cannot go on
     Callback<> hideBigArrow;           ///< the player is buying lives: the arrow that led there goes
 
     // What the first world's map asks of one.

@@ -22,7 +22,8 @@ struct Settings {
     // The configuration names these two services only when they have something to give.
     Value offers = Value::list();
     Value banner;
-    bool demandsUpdate = false; ///< turns every client away as too old
+    Value items = Value::object(); ///< the catalog of craft items, by id; none is open to players
+    bool demandsUpdate = false;    ///< turns every client away as too old
 };
 
 } // namespace backend

@@ -66,9 +66,6 @@ for n in range(1, 17):
     LAYOUTS[f'Location{n}'].x, LAYOUTS[f'Location{n}'].y = 0, top - HEADROOM * (n == 16)
     DATA[f'Location{n}Bg'] = {'width': WIDTH, 'height': HEIGHT if n > 1 else 2 * HEIGHT}  # the first one: with the home location below it
 
-view('HomeLocElements2', box('ContainerLocationEmpty', 0, 0, WIDTH, HEIGHT), size=None)
-view('HomeLocElements1', size=(WIDTH, HEIGHT))
-
 # --- clouds over the first world ---
 
 COVERS = {2: 'CloudsPart5', 3: 'CloudsPart4', 4: 'CloudsPart6', 5: 'CloudsPart7', 6: 'CloudsPart8', 7: 'CloudsPart10', 8: 'CloudsPart11',

@@ -156,9 +156,17 @@ void Connection::buyCraftItemForSeeds(const CraftItemData& craftItem, int count,
         onDone.ownedBy(owner), onError.ownedBy(owner));
 }
 
-void Connection::buildItem(const Value& params, OnDone callback, Object* owner) {
+void Connection::buildItem(const Value& params, OnDone callback, Object* owner, OnError onError) {
     ReplyMerge::setBuildCallback(callback.ownedBy(owner));
-    CommandPath::sendAndMerge("buy_item", params);
+    onError = onError.ownedBy(owner);
+    const auto onReply = [onError](const std::string& text) {
+        const ReplyMerge::Result merged = ReplyMerge::parseResponse(text);
+        if (!merged || merged.reply["buy_status"].asText() != "ok")
+            onError(merged.error.value_or("Not Built"));
+    };
+    // Coins and resources are counted on the device, so the order takes the save along.
+    setSocNetLost();
+    CommandPath::sendCommand("buy_item", params, onReply, onError);
 }
 
 void Connection::wheel(const Value& data, OnValue onDone, OnError onError) {

@@ -49,6 +49,11 @@ Value craftItems() {
     return items;
 }
 
+Value buildingSet() {
+    return parseJson(R"({"id": "1", "image": "SetGarden", "items": [{"id": "40", "need": 1}, {"id": "41", "need": 1},
+                         {"id": "42", "need": 1}, {"id": "43", "need": 1}, {"id": "44", "need": 1}]})");
+}
+
 void openMines(const Value& mineFields) {
     const Value items = craftItems();
     const Value mines = parseJson(MINES);

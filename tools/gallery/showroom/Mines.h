@@ -32,5 +32,7 @@ void winMine(int stars);
 void giveCraftItems(const std::map<int, int>& counts);
 /// The "items" of the sample catalog.
 eng::Value craftItems();
+/// The record of a set of its buildings, from the house to the gazebo.
+eng::Value buildingSet();
 
 } // namespace game::Showroom

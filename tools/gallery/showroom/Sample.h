@@ -43,6 +43,7 @@ Samples rewardSamples();
 Samples friendSamples();
 Samples mineSamples();
 Samples mineVisitSamples();
+Samples homeSamples();
 Samples offerSamples();
 Samples noticeSamples();
 Samples screenSamples();

@@ -7,7 +7,7 @@
 namespace backend {
 
 GameServer::GameServer() {
-    for (const auto addTopic : {addProgress, addDailyBonus, addPracticeFriends, addFriends, addMail})
+    for (const auto addTopic : {addProgress, addDailyBonus, addBuildings, addPracticeFriends, addFriends, addMail})
         addTopic(*this);
 }
 

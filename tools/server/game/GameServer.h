@@ -34,6 +34,7 @@ private:
 void addProgress(GameServer& server);
 void addDailyBonus(GameServer& server);
 void addPracticeFriends(GameServer& server); ///< before the two that tell what it has done
+void addBuildings(GameServer& server);
 void addFriends(GameServer& server);
 void addMail(GameServer& server);
 

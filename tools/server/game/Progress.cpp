@@ -33,8 +33,7 @@ void addProgress(GameServer& server) {
     // No location is locked for a time, and no link is worth a reward.
     server.on("open_location", [](Command& command) { command.reply.set("lock_time", 0); });
     server.on("check_reward_link", [](Command& command) { command.reply.set("mail_rewards", Value::list()); });
-    // The catalogs have nothing to build and no mine.
-    server.on("buy_item", declining("Unknown Craft Item"));
+    // The catalogs have no mine.
     server.on("wheel_mine_friend_rolled", declining("Unknown Mine"));
 }
 

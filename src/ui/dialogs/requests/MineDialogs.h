@@ -4,6 +4,7 @@
 #include "ui/dialogs/DialogRequest.h"
 
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -20,7 +21,7 @@ struct BuildData {
 
 struct BuildingOfferData {
     Value building; ///< its entry in the catalog
-    int level = 0;
+    int level = 0;  ///< that was lost; 0 when the lives ran out
 };
 
 struct BuffData {
@@ -32,13 +33,19 @@ struct BuildWindowData {
     Value set; ///< the record of a set of buildings
 };
 
+struct CraftWindowData {
+    std::vector<Value> sets; ///< the records of those that its first tab lists
+    int tab = 0;
+    int page = 0;
+};
+
 namespace Dialogs {
 inline constexpr DialogKey<MineWheelData> PopupWheel2{"PopupWheel2"};
 inline constexpr DialogKey<BuildData> PopupBuildMobile{"PopupBuildMobile"};
 inline constexpr DialogKey<BuildingOfferData> PopupBuildingOffer{"PopupBuildingOffer"};
 inline constexpr DialogKey<BuffData> PopupBuff{"PopupBuff"};
 inline constexpr DialogKey<BuildWindowData> PopupBuildWindow{"PopupBuildWindow"};
-inline constexpr DialogKey<> PopupCraftWindow{"PopupCraftWindow"};
+inline constexpr DialogKey<CraftWindowData> PopupCraftWindow{"PopupCraftWindow"};
 } // namespace Dialogs
 
 } // namespace game

@@ -1,0 +1,26 @@
+"""The home location. The children of a building are its states: the site with its sign, and what stands there later."""
+from kit import *
+
+WIDTH, HEIGHT = 1200, 2000
+
+
+def building(name, x, foot, side, site):
+    """By the middle of its foot; `side` is that of its picture, `site` the width of its site."""
+    return group(name,
+                 group('State1', mid('BuildSite', x, foot - site / 12, w=site), pic('BuildPlate', x - 71, foot - 160)),
+                 group('State2', pic(f'{name}Built', x - side / 2, foot - side * .825)))
+
+
+def fence(x, foot):
+    """A hammer works at each node of the site, and the first one goes on to the second and the third."""
+    return group('Fence',
+                 group('State1', mid('BuildSite', x - 150, foot - 20, w=170), pic('BuildPlate', x - 71, foot - 160), mid('BuildSite', x + 150, foot - 20, w=170)),
+                 group('State2', [pic('FenceSection', x - 80 + 150 * i, foot - 108) for i in (-1, 0, 1)]))
+
+
+view('HomeLocElements2', box('ContainerLocationEmpty', 0, 0, WIDTH, HEIGHT), size=None)
+view('HomeLocElements1',
+     building('Gazebo', 280, 640, 400, 300), building('Sunclock', 690, 600, 260, 220), building('House', 598, 1110, 600, 400),
+     group('FenceTrees3', group('State1', at=(60, 1290)), group('State2', pic('Orchard', 60, 1290))),
+     fence(290, 1280), building('Benchs', 890, 1560, 400, 300), building('Garden', 340, 1640, 440, 340),
+     size=(WIDTH, HEIGHT))
