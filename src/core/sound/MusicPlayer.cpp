@@ -16,6 +16,7 @@ constexpr int REPEATS = 999;
 
 void MusicPlayer::play(const std::string& name) {
     Log::i("[SoundManager] Play Music", name);
+    _lastTrack = name;
     if (!_channel) {
         _track = name;
         fadeIn();
@@ -27,6 +28,8 @@ void MusicPlayer::play(const std::string& name) {
 }
 
 void MusicPlayer::fadeIn() {
+    if (_channel && _track != _lastTrack) // a dialog has interrupted the change to that one
+        return fadeOut(_lastTrack);
     _nextTrack.clear();
     if (!_channel)
         startTrack();
@@ -66,7 +69,6 @@ void MusicPlayer::startTrack() {
     // A dialog that faded the music out expects it back when it closes.
     if (_track.empty())
         _track = _lastTrack;
-    _lastTrack = _track;
     if (!_enabled || _track.empty())
         return;
     const Ref<Sound> sound = _source(_track);

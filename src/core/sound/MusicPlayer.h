@@ -42,7 +42,7 @@ private:
     Ref<Channel> _channel;
     Ref<Tween> _fade;
     std::string _track;     ///< empty once the music has stopped
-    std::string _lastTrack; ///< the last one that was asked to start
+    std::string _lastTrack; ///< the last one that was asked for, even if it never got to start
     std::string _nextTrack; ///< follows the running fade-out
     double _volume = 0;
     bool _fadingOut = false;

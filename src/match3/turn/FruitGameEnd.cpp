@@ -226,10 +226,10 @@ void FruitGame::quit() {
 
     LevelShell& shell = *levelHost().shell;
     shell.enableSleep(WINNER_BONUS_LOCK);
+    SoundManager::musicFadeOut(); // first, or it would silence the music that the map asks for
     shell.leaveLevel();
     if (std::exchange(_lossReportPending, false))
         shell.levelLose(gameType, level);
-    SoundManager::musicFadeOut();
     ArmatureAnimation::disposeFieldSkeletons();
 }
 

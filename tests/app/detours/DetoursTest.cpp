@@ -1,4 +1,7 @@
 // The ways out of a level's dialogs and back: the whole program with its real maps, shops and the practice network.
+#include "core/sound/MSound.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/Sound.h"
 #include "kit/Gestures.h"
 #include "kit/ScreenTest.h"
 #include "match3/turn/FruitGame.h"
@@ -91,6 +94,35 @@ TEST_F(Detours, WithoutLivesTheStartDialogComesBackWithThoseThatWereBought) {
     touch("BtnPlay");
     EXPECT_TRUE(inLevel());
     EXPECT_EQ(player().life(), player().max_life() - 1);
+}
+
+TEST_F(Detours, TheMapHasItsOwnMusicAgainHoweverTheLevelEnded) {
+    const auto musicSoon = [] {
+        step(8000); // the fades and every effect are over
+        std::string track;
+        for (const Mixer::Started& started : mixer().log())
+            if (started.repeats > 1)
+                track = started.sound->name();
+        return mixer().channelCount() > 0 ? track : "silent";
+    };
+    arriveAt(1013);
+    finish(LOST);
+    closeAll();
+    EXPECT_EQ(musicSoon(), MSound::MUSIC_LOBBY) << "lost";
+
+    play(BOARD, LOST, 1013);
+    step(5000);
+    game().exitGame();
+    wait();
+    EXPECT_EQ(musicSoon(), MSound::MUSIC_LOBBY) << "left";
+
+    play(BOARD, WON, 1013);
+    step(5000);
+    swap({1, 1}, {1, 0});
+    ASSERT_TRUE(stepUntil([] { return openDialog() == Dialogs::PopupLevelWin; }, 60'000));
+    wait();
+    closeAll();
+    EXPECT_EQ(musicSoon(), MSound::MUSIC_LOBBY) << "won";
 }
 
 TEST_F(Detours, CoinsFromTheStoreBuyThePowerThatWasChosenBeforeABossAndAfterLosingToHim) {

@@ -107,6 +107,19 @@ TEST_F(Sounds, TheMusicComesBackAfterADialog) {
     EXPECT_EQ(musicAfter(2), "level 0.8");
 }
 
+TEST_F(Sounds, ADialogThatInterruptsAChangeOfMusicGivesBackTheNewTrack) {
+    for (const double openSeconds : {0.5, 5.0}) {
+        SoundManager::musicPlay("level");
+        step(5000);
+        SoundManager::musicPlay("map");
+        step(500);
+        SoundManager::musicFadeOut();
+        step(openSeconds * 1000);
+        SoundManager::musicFadeIn();
+        EXPECT_EQ(musicAfter(5), "map 0.8") << openSeconds;
+    }
+}
+
 TEST_F(Sounds, MusicThatIsSwitchedOffStaysOffAndRemembersTheTrack) {
     SoundManager::musicPlay("map");
     step(2000);

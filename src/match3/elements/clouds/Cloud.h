@@ -16,7 +16,7 @@ public:
     void damage(const Hit& hit) override;
     void burnNearCombination(int color, const std::vector<Cell*>& cells) override;
 
-    // Until the next fall it remembers the matches that hit it, so that what they set off does not hit it again.
+    // Until the next fall it remembers the matches that hit it.
     bool wasBurnBy(Slot slot) const override;
     void cleanBurnPoses() override { _burnComboPoses.clear(); }
 
