@@ -9,6 +9,7 @@
 #include "maps/mirel/LocationWindow.h"
 #include "player/model/Game.h"
 #include "social/friends/FriendsManager.h"
+#include "state/CurrentNetwork.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "widgets/map/MapAvatar.h"
@@ -142,6 +143,14 @@ TEST_F(MirelMap, JumpsToAFarLevelAndEndsWhileItsPicturesLoad) {
     step(6000);
     EXPECT_FALSE(old);
     EXPECT_TRUE(kit::reachable(button(1110)));
+}
+
+TEST_F(MirelMap, ForgetsTheTappedLevelOfAnotherNetworkWhoseSaveHasComeFurther) {
+    arriveAt(1008);
+    MirelWorldMap::setLastLevelClicked(1050);
+    CurrentNetwork::setNetwork(CurrentNetwork::ADV);
+    rebuildMap();
+    EXPECT_TRUE(kit::reachable(button(1008)));
 }
 
 TEST_F(MirelMap, AfterAWinTheAvatarWalksWhenTheDialogsHaveClosedAndTheNextLevelIsOffered) {

@@ -42,6 +42,7 @@ constexpr const char* PACKS[] = {"MW_Points", "MW_Config", TesselAtlas::ANIM_POI
 
 struct Focus {
     int lastLevelClicked = NO_LEVEL;
+    std::string network; ///< that it was tapped on: another one's save may not reach so far
 };
 
 /// A save from before this world has no level in it, and gets the first.
@@ -57,11 +58,12 @@ int levelToShow() {
 } // namespace
 
 int MirelWorldMap::lastLevelClicked() {
-    return runState<Focus>().lastLevelClicked;
+    const Focus& focus = runState<Focus>();
+    return focus.network == CurrentNetwork::network() ? focus.lastLevelClicked : NO_LEVEL;
 }
 
 void MirelWorldMap::setLastLevelClicked(int level) {
-    runState<Focus>().lastLevelClicked = level;
+    runState<Focus>() = {level, CurrentNetwork::network()};
 }
 
 MirelWorldMap::MirelWorldMap(ScreenTable::Ready onReady) : _onReady(std::move(onReady)) {
