@@ -81,6 +81,9 @@ bool packLostSave(const Value& envelope) {
 }
 
 void unfreezeGame() {
+    // The lock is that of a login or logout, which outlasts its failed requests and unlocks when it has ended.
+    if (connectionState().isUserConnection)
+        return;
     try {
         Root3d::instance().setTouchable(true);
         optionallyCall(connectionState().unfreezeMap);

@@ -113,6 +113,15 @@ TEST_F(Login, RefusedByTheGameServerKeepsNoStaleCopyOfTheSave) {
     EXPECT_EQ(player().coins(), 74);
 }
 
+TEST_F(Login, KeepsTheGameLockedUntilItHasFallenBackToTheLocalSave) {
+    playAtLevel1005();
+    servers.fail(Service::GameServer, Fault::ServerError);
+    servers.fail(Service::SaveBackend, Fault::Silence);
+    MobileNetworkingManager::connectToSocialWeb();
+    ASSERT_TRUE(stepUntil([] { return Root3d::instance().touchable(); }, 60'000));
+    EXPECT_FALSE(MobileNetworkingManager::isSwitching());
+}
+
 TEST_F(Login, CutOffByTheEndOfTheProcessKeepsNoStaleCopyOfTheSave) {
     playAtLevel1005();
     servers.fail(Service::GameServer, Fault::Silence);
