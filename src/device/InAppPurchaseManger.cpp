@@ -27,7 +27,7 @@ public:
     bool busy() const { return _busy; }
 
 private:
-    Promise<> askStore(const std::string& itemID, const std::string& network);
+    Promise<> askStore(const std::string& itemID, const std::string& network, const Value& terms);
     void end();
 
     Ref<Settlement> _settlement = make<Settlement>();
@@ -39,17 +39,14 @@ Promise<> Checkout::buy(const std::string& itemID, const std::string& network, c
     _busy = true;
     GameUtils::deactivateGlobalTouch();
     const Value terms = Connection::withPurchaseTerms(itemID, params);
-    const Promise<> bought = NetworkChecker::checkNetwork(true).then(
-        [=, this] {
-            Transactions::noteIntent(itemID, network, terms);
-            return askStore(itemID, network);
-        },
-        nullptr, this);
+    const Promise<> bought =
+        NetworkChecker::checkNetwork(true).then([=, this] { return askStore(itemID, network, terms); }, nullptr, this);
     bought.then([this] { end(); }, [this] { end(); }, this);
     return bought;
 }
 
-Promise<> Checkout::askStore(const std::string& itemID, const std::string& network) {
+Promise<> Checkout::askStore(const std::string& itemID, const std::string& network, const Value& terms) {
+    const Value earlier = Transactions::noteIntent(itemID, network, terms);
     const DeferredTimeout<> result(STORE_TIMEOUT, Reason::TIMEOUT);
     const auto fail = [result](const std::string& reason) { result.reject(reason); };
     services()
@@ -63,6 +60,7 @@ Promise<> Checkout::askStore(const std::string& itemID, const std::string& netwo
             },
             [=, this](const std::string& reason) {
                 // The store may refuse because an earlier purchase of the product is still unfinished.
+                Transactions::restoreIntent(itemID, earlier);
                 _restoreIsDue |= reason != Reason::CANCEL;
                 fail(reason);
             },

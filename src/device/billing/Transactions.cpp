@@ -65,12 +65,20 @@ bool isOnDisk(const std::string& network) {
 
 } // namespace
 
-void Transactions::noteIntent(const std::string& itemID, const std::string& target, const Value& params) {
+Value Transactions::noteIntent(const std::string& itemID, const std::string& target, const Value& params) {
     const Value intents = read(SharedManager::TRANSACTION_ITEM_STAT, Value::object());
+    const Value earlier = intents[itemID];
     intents.set(itemID, Value::object({{"target", target}, {"params", params}}));
     SharedManager::setSettings(SharedManager::KEY_COOKIES,
                                Value::object({{SharedManager::TRANSACTION_ITEM_STAT, intents},
                                               {SharedManager::TRANSACTION_LAST_TARGET, target}}));
+    return earlier["sold"].truthy() ? Value() : earlier;
+}
+
+void Transactions::restoreIntent(const std::string& itemID, const Value& earlier) {
+    if (earlier.isObject())
+        write(SharedManager::TRANSACTION_ITEM_STAT,
+              read(SharedManager::TRANSACTION_ITEM_STAT, Value::object()).set(itemID, earlier));
 }
 
 Transaction Transactions::open(const Purchase& purchase) {
@@ -78,11 +86,17 @@ Transaction Transactions::open(const Purchase& purchase) {
     if (list.has(purchase.token))
         return transactionOf(purchase.token, list[purchase.token]);
 
-    const Value intent = read(SharedManager::TRANSACTION_ITEM_STAT, Value::object())[purchase.id];
+    const Value intents = read(SharedManager::TRANSACTION_ITEM_STAT, Value::object());
+    const Value intent = intents[purchase.id];
+    if (intent.isObject())
+        intent.set("sold", true);
     const Value target =
         intent["target"].orElse(read(SharedManager::TRANSACTION_LAST_TARGET, CurrentNetwork::network()));
     Transaction transaction{purchase, target.toText(), intent["params"]};
-    write(SharedManager::TRANSACTIONS_LIST, list.set(purchase.token, recordOf(transaction)));
+    list.set(purchase.token, recordOf(transaction));
+    SharedManager::setSettings(
+        SharedManager::KEY_COOKIES,
+        Value::object({{SharedManager::TRANSACTIONS_LIST, list}, {SharedManager::TRANSACTION_ITEM_STAT, intents}}));
     return transaction;
 }
 

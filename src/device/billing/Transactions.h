@@ -24,8 +24,11 @@ struct Transactions {
         UnknownItem, ///< the game cannot tell what was bought
     };
 
-    /// Before the store is asked: it may sell the product even if this run never hears of it.
-    static void noteIntent(const std::string& itemID, const std::string& target, const Value& params);
+    /// Before the store is asked: it may sell the product even if this run never hears of it. Gives the intent that
+    /// it replaces, unless that one's sale is known.
+    static Value noteIntent(const std::string& itemID, const std::string& target, const Value& params);
+    /// The store has refused. A sale that it still holds was made with the earlier intent.
+    static void restoreIntent(const std::string& itemID, const Value& earlier);
     /// Enters a sold purchase, with the intent that was last noted for its product. One that is known stays as it is.
     static Transaction open(const Purchase& purchase);
     static std::vector<Transaction> unfinished();

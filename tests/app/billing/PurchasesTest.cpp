@@ -10,6 +10,7 @@
 #include "kit/GameTest.h"
 #include "player/User.h"
 #include "player/catalog/SeedPacksList.h"
+#include "player/saves/Saves.h"
 
 #include <filesystem>
 
@@ -98,6 +99,18 @@ TEST_F(Purchases, RunOneAtATime) {
 TEST_F(Purchases, ArriveAlsoWhenTheStoreSaysYesAfterTheTimeOut) {
     EXPECT_EQ(buy(Value::object({{"after", 30'000}, {"ok", sale("a")}})), Reason::TIMEOUT);
     EXPECT_EQ(packsCredited(), 1);
+}
+
+TEST_F(Purchases, GoToTheNetworkTheyWereMadeForAlsoWhenTheStoreHasRefusedASecondOne) {
+    answer("billing.purchase", Value::object({{"never", true}}));
+    InAppPurchaseManger::purchase(product, "fbm", {}, {});
+    step(60'000);
+    const int onFacebook = Saves::load("fbm")["user"]["coins"].toInt();
+
+    answer("billing.owned", Value::object({{"ok", Value::list({sale("a")})}}));
+    EXPECT_EQ(buy(Value::object({{"fail", "Busy"}})), "Busy");
+    EXPECT_EQ(packsCredited(), 0);
+    EXPECT_EQ(Saves::load("fbm")["user"]["coins"].toInt(), onFacebook + packCoins);
 }
 
 TEST_F(Purchases, OutlastEveryFaultOfEitherRequest) {
