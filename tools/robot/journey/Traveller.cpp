@@ -75,7 +75,7 @@ void Traveller::answer(TesselBaseDialog& dialog) {
     _shortOfCoins |= id == Dialogs::PopupBuyCoins;
 
     if (dialog.request().record<PrefailData>() && !_shortOfCoins && chance(CONTINUE_SHARE) &&
-        Sight::tap(Sight::named(dialog, "BtnAdd")))
+        Sight::tap(Sight::named(dialog, "Btn5Green")))
         return;
     if (!_needsLives && Sight::tap(wayOn(dialog)))
         return;

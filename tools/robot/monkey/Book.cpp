@@ -15,6 +15,10 @@ Stock without(Stock stock, const Stock& other) {
     return stock;
 }
 
+int amountOf(int item, const Stock& stock) {
+    return stock.contains(item) ? stock.at(item) : 0;
+}
+
 std::string textOf(const Stock& change) {
     std::string text;
     for (const auto& [item, amount] : change)
@@ -38,7 +42,7 @@ void Book::add(Claim claim) {
     _diary->note("claim: ", claim.what);
     if (claim.kind == Claim::Kind::Offered && claim.isOver)
         std::erase_if(_claims, [&](const Claim& earlier) { return earlier.what == claim.what; });
-    _claims.insert(std::ranges::upper_bound(_claims, claim.kind, {}, &Claim::kind), std::move(claim));
+    _claims.push_back(std::move(claim));
 }
 
 Claim* Book::claim(std::string_view what) {
@@ -47,8 +51,10 @@ Claim* Book::claim(std::string_view what) {
 }
 
 void Book::passTime(int seconds) {
-    if (seconds < 0)
+    if (seconds < 0) {
+        _wasClockSetBack = true;
         return allowLives(ALL_LIVES);
+    }
     _waitedSec += seconds;
     for (const int item : _held.timed)
         _mayRunOut[item] += seconds;
@@ -89,6 +95,8 @@ void Book::auditStock(const Holdings& seen) {
         if (amount < 0)
             _diary->find(Diary::Kind::Ledger, "the player owns", textOf({{item, amount}}));
 
+    // A claim that may come true in many ways explains only what no other does.
+    std::ranges::stable_sort(_claims, {}, [](const Claim& claim) { return std::pair(claim.deals.size(), claim.kind); });
     Stock rest = without(seen.stock, _held.stock);
     Choice choice;
     for (std::size_t most = 0; most <= MOST_CLAIMS_AT_ONCE; ++most)
@@ -121,8 +129,8 @@ bool Book::isNothing(const Stock& rest, const Holdings& seen) const {
         const auto& [item, amount] = entry;
         if (!seen.timed.contains(item) && !_held.timed.contains(item))
             return amount == 0;
-        const int passed = _mayRunOut.contains(item) ? _mayRunOut.at(item) : 0;
-        return amount <= CLOCK_SLACK_SEC && amount >= -passed - CLOCK_SLACK_SEC;
+        const int regained = _wasClockSetBack ? amountOf(item, _ranOut) : 0;
+        return amount <= regained + CLOCK_SLACK_SEC && amount >= -amountOf(item, _mayRunOut) - CLOCK_SLACK_SEC;
     });
 }
 
@@ -138,8 +146,12 @@ void Book::settle(const Choice& choice, Stock& rest, const Holdings& seen) {
         if (claim.onSettled)
             claim.onSettled();
     }
-    for (auto& [item, seconds] : _mayRunOut)
-        seconds = seen.stock.contains(item) ? std::max(0, seconds + rest[item]) : 0;
+    for (auto& [item, seconds] : _mayRunOut) {
+        const bool runs = seen.stock.contains(item);
+        seconds = runs ? std::max(0, seconds + rest[item]) : 0;
+        _ranOut[item] = runs ? std::max(0, _ranOut[item] - rest[item]) : 0;
+    }
+    _wasClockSetBack &= !seen.timed.empty();
 }
 
 void Book::dropLapsed() {

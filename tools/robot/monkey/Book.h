@@ -54,12 +54,12 @@ public:
     // What happened.
     /// An offer replaces an earlier one of its name.
     void add(Claim claim);
-    /// The oldest of that name, or none.
+    /// Of several, the one that is known best, and then the oldest; or none.
     Claim* claim(std::string_view what);
     /// Lives that come or go at once.
     void moveLives(int count) { _lifeMoves.push_back(count); }
     void allowLives(int count) { _spareLives += count; }
-    /// The game's clock has moved. Going back fills the lives.
+    /// The game's clock has moved. Going back fills the lives, and gives timed items time back.
     void passTime(int seconds);
     /// What was under way since the last audit may be on the disk or not.
     void noteKill();
@@ -68,8 +68,12 @@ public:
     void audit(const Holdings& seen);
     /// The names of the paid claims that are open.
     std::vector<std::string> debts() const;
+    /// As of the last audit.
+    const Holdings& held() const { return _held; }
 
     std::set<int> wins;
+    std::set<std::string> buildings;
+    std::set<std::string> occasions; ///< of the rewards that are given once
 
 private:
     using Choice = std::vector<std::pair<std::size_t, const Deal*>>; ///< claims by their index
@@ -83,8 +87,10 @@ private:
 
     Diary* _diary;
     Holdings _held;
-    std::vector<Claim> _claims; ///< by kind, then by age
-    Stock _mayRunOut;           ///< seconds that have passed, and that a timed item has not lost yet
+    std::vector<Claim> _claims;
+    Stock _mayRunOut;              ///< seconds that have passed, and that a timed item has not lost yet
+    Stock _ranOut;                 ///< those that it has lost
+    bool _wasClockSetBack = false; ///< while one runs: it may get them back
     std::vector<int> _lifeMoves;
     int _spareLives = 0;
     int _waitedSec = 0; ///< for the next life

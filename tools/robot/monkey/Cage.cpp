@@ -1,11 +1,15 @@
 #include "robot/monkey/Cage.h"
 
 #include "app/practice/PracticeVideo.h"
+#include "core/events/EventManager.h"
 #include "core/log/Log.h"
 #include "engine/services/Services.h"
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
 #include "kit/Packs.h"
+#include "showroom/Adverts.h"
+#include "showroom/Mines.h"
+#include "state/NetworkEvent.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 
@@ -17,6 +21,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr double RELAUNCH_MS = 2000;
+constexpr int DAY_SEC = 86'400;
 constexpr double BACKGROUND_FRAME_MS = 1000;
 
 /// With these the error log tells of a server or a store that has failed, which the monkey makes them do.
@@ -27,6 +32,7 @@ constexpr std::string_view FAULTS_OF_OTHERS[] = {
     "onPingTimeout",
     "onCompleteHandler - PARSE ERROR",
     "[URLRequestLoader]::on",
+    "Error Parse recieved",
     "[SimpleLoader] Request",
     "[ImageLoaderA] ::onError",
     "e.message: no picture",
@@ -41,6 +47,8 @@ constexpr std::string_view FAULTS_OF_OTHERS[] = {
     "Error Get Daily Bonus",
     "Error Load Texts",
     "Error Coins Prices Unavailable",
+    // The friends who were beaten are counted again for the dialog, and their scores may be gone by then.
+    "[PopupBeatRecord] Error No Friend Found",
 };
 
 bool isFaultOfOthers(const std::string& line) {
@@ -95,6 +103,8 @@ void Cage::begin(double wallClockMs, const Value& user) {
         setWallClock(wallClockMs);
     if (!_servers)
         setUpServers();
+    if (_servers->settings().banner.isObject())
+        Showroom::sampleBanner(); // for the route to its picture
     services().setFact("reachable", _isReachable);
     Log::setEnabled(false);
     kit::launchGame(*_servers, {.user = user, .options = {.practice = true}});
@@ -103,6 +113,12 @@ void Cage::begin(double wallClockMs, const Value& user) {
 
     _watch = make<Watch>();
     ledger.watchRun(*_watch);
+    // The catalogs are filled before the first authentication, and read after it.
+    if (hasMines)
+        EventManager::add(NetworkEvent::AUTH_OK, _watch, [isOpen = false]() mutable {
+            if (!std::exchange(isOpen, true))
+                Showroom::openMines();
+        });
     if (_keepsLog)
         for (const Log::Level level : {Log::Level::Plain, Log::Level::Info, Log::Level::Warning})
             Log::setHook(level, [this](Printables words) { diary.note("    ", joined(words)); });
@@ -121,12 +137,14 @@ void Cage::end() {
 void Cage::setUpServers() {
     _servers.emplace();
     _servers->settings().now = [this] { return static_cast<std::int64_t>((wallMs() - _clockErrorMs) / 1000); };
+    _servers->settings().configuration.set("store_link", Value::object()); // or a rating has nowhere to go
     // These come after the server's own handlers, and read what they have answered.
     backend::GameServer& server = _servers->backend().gameServer;
-    server.on("accept_daily_bonus", [this](backend::Command& command) {
-        if (command.reply["daily_bonus"].isObject())
-            ledger.noteReward(command.reply["daily_bonus"]);
-    });
+    for (const char* act : {"auth", "accept_daily_bonus"})
+        server.on(act, [this](backend::Command& command) {
+            if (const Value bonus = command.reply["daily_bonus"]; bonus.isObject())
+                ledger.noteReward(bonus["list"][bonus["active"].toText()], concat("day ", command.now / DAY_SEC));
+        });
     // A letter's gift is repeated until it has arrived. The claim to coins waits for that; room for a life lapses.
     const auto noteGifts = [this](backend::Command& command) {
         for (const Value& reward : command.reply["mail_rewards"].items())

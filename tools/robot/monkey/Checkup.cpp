@@ -3,6 +3,8 @@
 #include "engine/display/Stage.h"
 #include "engine/time/App.h"
 #include "player/User.h"
+#include "player/catalog/Booster.h"
+#include "player/model/UserBoosters.h"
 #include "robot/journey/Sight.h"
 #include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
@@ -77,6 +79,7 @@ void Checkup::run() {
     awaitTouch();
     reachMap();
     inspectStage();
+    readCounters();
     probe("the back key", [this] { _paws.pressBack(); });
     probe("the shop's button", [this] { _paws.tap(Display::screenMap()->shopTarget()); });
     probe("the next level's button", [] {
@@ -129,6 +132,21 @@ void Checkup::inspectStage() {
     }
 }
 
+/// The HUD shows what the books have agreed to.
+void Checkup::readCounters() {
+    const auto shows = [](const char* panel, int count) {
+        DisplayObject* node = Sight::named(dynamic_cast<DisplayObject&>(*Display::screenMap()), panel);
+        return node && Sight::showing(*node, std::to_string(count));
+    };
+    const auto agree = [&] {
+        return !isOnMap() ||
+               (shows("PanelCoins", player().coins()) &&
+                (shows("PanelHeart", player().life()) || UserBoosters::hasBooster(Booster::AMULET_MAX_LIFE)));
+    };
+    if (!_cage.passUntil(agree, FADE_MS) && !_cage.hasFindings())
+        _cage.diary.find(Diary::Kind::Ledger, "the map shows other coins or lives than the player has");
+}
+
 /// Does it again and again, until the map gives way to a dialog.
 void Checkup::probe(const char* what, const std::function<void()>& act) {
     for (double waitedMs = 0; isOnMap(); waitedMs += ANSWER_MS) {
@@ -153,7 +171,7 @@ void Checkup::collectDebts() {
         _cage.passUntil([&] { return ledger.debts().size() < debts || !isOnMap(); }, PATIENCE_MS / MOST_TRIES);
         reachMap();
         if (ledger.owesSpin() && !_cage.hasFindings()) {
-            _paws.tap(Sight::named(stage(), "BtnWheel"));
+            _cage.passUntil([this] { return _paws.tap(Sight::named(stage(), "BtnWheel")); }, FADE_MS);
             _cage.pass(FADE_MS);
             reachMap();
         }

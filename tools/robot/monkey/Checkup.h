@@ -21,6 +21,7 @@ private:
     void awaitTouch();
     void reachMap();
     void inspectStage();
+    void readCounters();
     void probe(const char* what, const std::function<void()>& act);
     void collectDebts();
     template <class... Words>

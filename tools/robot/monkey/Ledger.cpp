@@ -15,6 +15,7 @@
 #include "player/User.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
+#include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
 #include "player/saves/Lives.h"
 #include "robot/journey/Sight.h"
@@ -27,6 +28,8 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/MineDialogs.h"
+#include "ui/dialogs/requests/OfferDialogs.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 
 namespace game {
@@ -45,10 +48,9 @@ constexpr int FIRST_MIREL_LEVEL = 1001;
 constexpr int LAST_LEVELS[] = {240, 1120};
 constexpr int FIRST_MINE_LEVEL = 10'000;
 
-/// While the game starts or changes the network, its player is nobody in particular.
-bool hasPlayer() {
-    return !screenState().isNoScreen() && !MobileNetworkingManager::isSwitching();
-}
+/// Any other dialog sells once in an opening.
+constexpr DialogId SELL_AGAIN[] = {Dialogs::PopupShop, Dialogs::PopupBuyCoins, Dialogs::PopupWheel2,
+                                   Dialogs::PopupBuildMobile};
 
 bool hasAmulet() {
     return UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE);
@@ -97,6 +99,7 @@ void Ledger::watchRun(Object& run) {
 void Ledger::noteEnd() {
     if (const FruitGame* game = FruitGame::instance(); game && game->isGameWin() && game->isOver() && !_seen.isWon)
         noteWin(game->levelNumber(), false);
+    _isOnTrial &= MobileNetworkingManager::isSwitching() || CurrentNetwork::isNO();
     for (auto& [network, book] : _books)
         book.noteKill();
     _seen = {};
@@ -118,9 +121,9 @@ void Ledger::noteFilm() {
     }
 }
 
-void Ledger::noteReward(const Value& record) {
+void Ledger::noteReward(const Value& record, const std::string& occasion) {
     const auto social = _books.find(CurrentNetwork::FBMOBILE);
-    if (social == _books.end())
+    if (social == _books.end() || (!occasion.empty() && !social->second.occasions.insert(occasion).second))
         return;
     if (record["type"] == "life")
         social->second.allowLives(record["count"].toInt());
@@ -153,7 +156,7 @@ void Ledger::noteOffer(const Wares::Offer& offer) {
     else
         claim.isOver = [this, isLate = inMs(AT_ONCE_MS)] { return isLate() && _playedMs - _dialogAtMs > AT_ONCE_MS; };
     claim.onSettled = [this, isContinuation = dialog && dialog->request().record<PrefailData>()] {
-        if (!DialogManager::isVisible(Dialogs::PopupShop) && !DialogManager::isVisible(Dialogs::PopupBuyCoins))
+        if (std::ranges::count(SELL_AGAIN, DialogManager::currentDialogClass()) == 0)
             _seen.soldIn = DialogManager::currentDialog();
         if (isContinuation)
             _seen.continuedAtMs = _playedMs;
@@ -188,14 +191,17 @@ void Ledger::audit() {
     if (DialogManager::isDialogs())
         _dialogAtMs = _playedMs;
     watchClock();
-    if (!_isOpen || !hasPlayer())
+    if (!_isOpen || screenState().isNoScreen())
         return;
 
     const Holdings seen = holdings();
     if (CurrentNetwork::network() != _network)
         turnToNetwork(seen);
+    _isOnTrial &= MobileNetworkingManager::isSwitching();
     watchLevel();
     watchWheel();
+    watchBuildings();
+    watchOffers();
     book()->audit(seen);
     checkWins(*book());
     checkPromises();
@@ -203,13 +209,16 @@ void Ledger::audit() {
         _lifeAtSec = _clockSec;
 }
 
-/// One without a save takes over that of the one before.
+/// One without a save takes over that of the one before, and gives it up when the login fails.
 void Ledger::turnToNetwork(const Holdings& seen) {
     const std::string network = CurrentNetwork::network();
     _diary.note("network: ", network);
+    if (std::exchange(_isOnTrial, false))
+        _books.erase(_network);
     const bool isNew = _books.try_emplace(network, book() ? book()->copyForOtherNetwork() : Book(_diary, seen)).second;
     _network = network;
-    if (isNew && CurrentNetwork::isSoc())
+    _isOnTrial = isNew && CurrentNetwork::isSoc();
+    if (_isOnTrial)
         book()->add({"the bonus of the first login", Kind::Paid, {{{{COINS, LOGIN_BONUS}}}}});
 }
 
@@ -267,6 +276,34 @@ void Ledger::watchWheel() {
         spin->deals = {Wares::prizeAtPointer(*wheel)};
     else
         _diary.find(FAULT, "the wheel shows a prize that nobody has paid for");
+}
+
+/// One is paid for as it comes to stand; the tutorial's is free.
+void Ledger::watchBuildings() {
+    for (const CraftItemData* item : ShopListItems::getCraftItems()) {
+        if (item->type() != CraftItemData::TYPE_BUILDING)
+            continue;
+        if (UserCraftItems::getCountById(item->id()) == 0) {
+            if (book()->buildings.contains(item->id()))
+                _diary.find(FAULT, "the building ", item->name(), " is lost");
+        } else if (book()->buildings.insert(item->id()).second) {
+            const Deal deal = Wares::building(*item, book()->held().stock);
+            book()->add({"the building " + item->name(), Kind::Offered, {deal}, inMs(AT_ONCE_MS)});
+        }
+    }
+}
+
+void Ledger::watchOffers() {
+    const TesselBaseDialog* dialog = DialogManager::find(Dialogs::PopupOfferRewards);
+    const Value step = dialog ? dialog->request().record<OfferRewardData>()->step : Value();
+    if (!dialog || !book()->occasions.insert(step["id"].toText()).second)
+        return;
+    for (const Value& prize : step["prize"].items()) {
+        if (prize["type"] == "lives")
+            book()->allowLives(prize["count"].toInt());
+        else
+            book()->add({"the prize of an offer", Kind::Offered, {Wares::reward(prize)}});
+    }
 }
 
 void Ledger::checkWins(const Book& book) {

@@ -28,8 +28,8 @@ public:
     // What the world has done.
     void noteSale(const std::string& network, Claim sale) { _books.at(network).add(std::move(sale)); }
     void noteFilm();
-    /// The game server has given it; the answer may never arrive.
-    void noteReward(const Value& record);
+    /// The game server has given or offered it; the answer may never arrive. An occasion counts once.
+    void noteReward(const Value& record, const std::string& occasion = {});
 
     /// Between two frames: looks at the screen, and compares what the player owns with the book.
     void audit();
@@ -62,6 +62,8 @@ private:
     void watchLevel();
     void noteWin(int level, bool isCertain);
     void watchWheel();
+    void watchBuildings();
+    void watchOffers();
     void checkWins(const Book& book);
     void checkPromises();
     std::function<bool()> inMs(double ms) const;
@@ -69,7 +71,8 @@ private:
     Diary& _diary;
     bool _isOpen = false;
     std::map<std::string, Book> _books;
-    std::string _network; ///< of the last audit
+    std::string _network;    ///< of the last audit
+    bool _isOnTrial = false; ///< its first login has not succeeded yet
     Sightings _seen;
     double _playedMs = 0;   ///< in the foreground
     double _dialogAtMs = 0; ///< by that, when one was last open

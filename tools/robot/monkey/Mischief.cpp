@@ -33,6 +33,7 @@ constexpr std::pair<kit::Service, const char*> SERVICES[] = {
     {kit::Service::GameServer, "the game server"},
     {kit::Service::GameServer, "the game server"},
     {kit::Service::Purchases, "the verification"},
+    {kit::Service::Offers, "the offers"},
     {kit::Service::Logs, "the upload of logs"},
 };
 

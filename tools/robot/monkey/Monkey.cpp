@@ -5,6 +5,7 @@
 #include "robot/monkey/Mischief.h"
 #include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
+#include "showroom/Adverts.h"
 #include "state/CurrentNetwork.h"
 
 namespace game {
@@ -28,14 +29,14 @@ Player drawPlayer(Dice& dice) {
     constexpr int FIRST_WORLD_LEVELS[] = {1, 5, 6, 7, 14, 15, 45, 46, 100, 239};
     constexpr int COINS_AT_FIRST[] = {0, 20, 60, 500, 20'000};
     const int level = dice.chance(0.6) ? dice.oneOf(LEVELS) : 1010 + dice.below(110);
-    const bool isInFirstWorld = dice.chance(0.25);
+    const bool isInFirstWorld = dice.chance(0.35);
     return {Value::object({{"mirel_level", level},
                            {"level", isInFirstWorld ? dice.oneOf(FIRST_WORLD_LEVELS) : 1},
                            {"coins", dice.oneOf(COINS_AT_FIRST)}}),
             dice.chance(0.4), isInFirstWorld};
 }
 
-/// What the servers may run for a while, and our own never do.
+/// What the servers may run for a while, and our own seldom do.
 void startSales(kit::Servers& servers) {
     servers.settings().boosterActions = parseJson(R"([
         {"id": 1, "name": "fire", "sale": 50, "available_count": 2, "timeleft": 600},
@@ -43,15 +44,14 @@ void startSales(kit::Servers& servers) {
     servers.settings().coinActions = parseJson(R"([
         {"id": 22, "bonus": 40, "timeleft": 900},
         {"id": 2, "bonus": 10, "booster": 17, "timeleft": 90000}])");
-    servers.backend().gameServer.on("auth", [](backend::Command& command) {
-        if (!command.account["save"]["user"]["is_paid"].truthy())
-            command.reply.set("bonus_coins_pack",
-                              parseJson(R"({"item_id": 1, "auto_id_": 3, "count": 70, "price": 1})"));
-    });
+    servers.settings().firstPurchasePack = parseJson(R"({"item_id": 7, "auto_id_": 7, "count": 200, "price": 2.99})");
+    servers.settings().offers = Value::list({Showroom::sampleOffer()});
+    servers.settings().banner = Showroom::sampleBanner();
 }
 
 void setUp(Cage& cage, Paws& paws) {
     const Player first = drawPlayer(cage.dice);
+    cage.hasMines = first.isInFirstWorld && cage.dice.chance(0.6);
     cage.launch(first.user);
     if (cage.dice.chance(0.4))
         startSales(cage.servers());

@@ -37,6 +37,10 @@ bool isInFirstLevel() {
     return runningGame() && runningGame()->levelNumber() == FIRST_LEVEL && player().mirel_level() == FIRST_LEVEL;
 }
 
+bool isOnTour() {
+    return tutorialState().isMapTutorial && !runningGame();
+}
+
 bool hasCard() {
     return Sight::named(*stage().overlay(), "MessageCard") || Sight::named(*stage().overlay(), "PracticeFilm");
 }
@@ -168,23 +172,27 @@ bool Paws::answerCard(double yesShare) {
 }
 
 void Paws::followMapTutorial() {
-    if (const DisplayObject* hand = Sight::named(stage(), "TutorialHand"); hand && _cage.dice.chance(0.7))
+    if (const DisplayObject* hand = Sight::named(stage(), "TutorialHand"))
         input().tap(hand->toGlobal({}).x, hand->toGlobal({}).y);
-    else if (!tapButton())
+    else if (tutorialState().onScreen)
         tapAnywhere();
+    else if (TesselBaseDialog* dialog = DialogManager::currentDialog())
+        leave(*dialog);
 }
 
 void Paws::getOn(bool wantsToWin) {
     if (answerCard(0.95))
         return;
     _traveller.isCareless = !wantsToWin;
-    if (TesselBaseDialog* dialog = DialogManager::currentDialog()) {
+    if (isOnTour()) {
+        followMapTutorial();
+    } else if (TesselBaseDialog* dialog = DialogManager::currentDialog()) {
         if (!_cage.dice.chance(0.7) || !tap(Traveller::wayOn(*dialog)))
             _cage.dice.chance(0.5) ? leave(*dialog) : void(tapButton());
     } else if (runningGame()) {
         _traveller.play(*runningGame());
-    } else if (tutorialState().isMapTutorial) {
-        followMapTutorial();
+    } else if (screenState().isMine() || (Display::mainMap() && _cage.dice.chance(0.4))) {
+        tapButton();
     } else if (Display::isMapReady()) {
         if (!Traveller::tapLevel(Display::mirelWorld() ? player().mirel_level() : player().level()))
             _cage.dice.chance(0.5) ? drag() : void(tapButton());
@@ -195,7 +203,7 @@ void Paws::goToMap() {
     if (answerCard(0.5))
         return;
     _traveller.isCareless = false;
-    if (tutorialState().isMapTutorial)
+    if (isOnTour())
         followMapTutorial();
     else if (TesselBaseDialog* dialog = DialogManager::currentDialog())
         leave(*dialog);

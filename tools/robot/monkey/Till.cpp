@@ -34,6 +34,7 @@ public:
 
     /// The payload is the network that it is bought for.
     Promise<Purchase> purchase(const std::string& id, const std::string& payload) override {
+        _till._diary.note("the store is asked for ", id);
         if (_isSelling)
             return refusal<Purchase>(BUSY);
         if (std::ranges::count(_till._unconsumed, id, &Purchase::id) > 0)

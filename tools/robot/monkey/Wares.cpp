@@ -2,16 +2,18 @@
 
 #include "assets/TesselAssets.h"
 #include "engine/formats/Numbers.h"
-#include "engine/text/TextField.h"
 #include "match3/host/BoosterControls.h"
 #include "player/actions/ActionsCoins.h"
 #include "player/catalog/SeedPacksList.h"
 #include "player/catalog/ShopListItems.h"
+#include "player/model/UserBooster.h"
 #include "robot/journey/Sight.h"
 #include "server/Connection.h"
+#include "showroom/Inspection.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/MineDialogs.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "widgets/shop/ShopItemRenderer.h"
 
@@ -24,6 +26,7 @@ constexpr int SECTORS = 8;
 constexpr int POINTER_SECTOR = 2; ///< the one at the pointer before the wheel has turned
 constexpr int PACKED = 16;        ///< from the id of a pack of three to that of its booster
 constexpr int LAST_PACK = 4;
+constexpr int DAY_SEC = 86'400;
 
 /// They act at once, and leave nothing to own.
 constexpr int FLEETING[] = {Items::FIVE_MOVES,      Items::ADD_TIME,           Items::ADD_BOMB_LIVES, Items::LIFE,
@@ -46,8 +49,8 @@ int continuationIn(TesselBaseDialog& offer) {
     return Sight::named(offer, "BlockBomb") ? Items::ADD_BOMB_LIVES : Items::ADD_TIME;
 }
 
-/// 0 for a node that sells nothing.
-int itemOf(DisplayObject& button, TesselBaseDialog& shown) {
+/// None for a node that sells nothing.
+std::optional<int> itemOf(DisplayObject& button, TesselBaseDialog& shown) {
     const DialogRequest& dialog = shown.request();
     const std::string& name = button.name();
     if (ITEM_OF_BUTTON.contains(name))
@@ -62,14 +65,16 @@ int itemOf(DisplayObject& button, TesselBaseDialog& shown) {
         for (DisplayObject* above = &button; above; above = above->parent())
             if (auto* row = dynamic_cast<ShopItemRenderer*>(above); row && row->data().booster)
                 return row->data().booster->id();
-    return 0;
+    if ((dialog.id == Dialogs::PopupWheel2 && name == "Button4Green") ||
+        (dialog.id == Dialogs::PopupBuildMobile && name == "BtnBuy"))
+        return 0;
+    return std::nullopt;
 }
 
 std::optional<int> priceOn(DisplayObject& button) {
-    for (DisplayObject* node : Sight::all(button, [](DisplayObject& node) { return node.name() != "tfNumb"; }))
-        if (const auto* field = dynamic_cast<TextField*>(node))
-            if (const std::optional<double> number = parseNumber(field->text()); number && !field->text().empty())
-                return toInt32(*number);
+    for (const std::string& text : Inspection::textsOf(button))
+        if (!text.empty() && text.find_first_not_of("0123456789") == text.npos)
+            return std::stoi(text);
     return std::nullopt;
 }
 
@@ -99,16 +104,16 @@ std::optional<Offer> offerAt(DisplayObject& touched) {
     for (DisplayObject* node = &touched; node; node = node->parent()) {
         if (const std::optional<Offer> offer = trayOffer(*node))
             return offer;
-        if (const int item = dialog ? itemOf(*node, *dialog) : 0)
+        if (const std::optional<int> item = dialog ? itemOf(*node, *dialog) : std::nullopt)
             if (const std::optional<int> price = priceOn(*node))
-                return Offer{item, *price};
+                return Offer{*item, *price};
     }
     return std::nullopt;
 }
 
 Deal item(int id, int count) {
     Deal deal{.fillsLives = id == Items::LIFE || id == Items::AMULET_OF_LIFE};
-    if (std::ranges::count(FLEETING, id) > 0)
+    if (id == 0 || std::ranges::count(FLEETING, id) > 0)
         return deal;
     const Booster& entry = *Items::getBoosterById(id);
     deal.change[id <= LAST_PACK ? id + PACKED : id] = entry.isTime() ? entry.expiresSec()
@@ -119,9 +124,24 @@ Deal item(int id, int count) {
     return deal;
 }
 
+/// Its days as a VIP lengthen a running subscription to that many.
+Deal building(const CraftItemData& entry, const Stock& before) {
+    Deal deal{{{COINS, -entry.getPrice()}}};
+    const int seconds = entry.bonus()[CraftItemData::BONUS_VIP].toInt() * DAY_SEC;
+    const auto running = std::ranges::find_if(before, UserBooster::isVip, &Stock::value_type::first);
+    if (running == before.end())
+        deal.change[Items::VIP_SUBSCRIPTION_3_DAY] = seconds;
+    else
+        deal.change[running->first] = std::max(0, seconds - running->second);
+    return deal;
+}
+
 Deal reward(const Value& record) {
     const int count = record["count"].toInt();
-    return record["type"] == "coins" ? Deal{{{COINS, count}}} : item(record["id"].toInt(), count);
+    const std::string type = record["type"].toText();
+    if (type == "coins")
+        return {{{COINS, count}}};
+    return item(record["id"].orElse(type.substr(type.find('_') + 1)).toInt(), count);
 }
 
 std::vector<Deal> product(const std::string& id) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/DisplayObject.h"
+#include "player/catalog/CraftItemData.h"
 #include "robot/monkey/Book.h"
 
 /// What things give and cost, as the catalogs promise it and the screen shows it.
@@ -8,7 +9,7 @@ namespace game::Wares {
 
 /// An item for coins.
 struct Offer {
-    int item = 0;
+    int item = 0; ///< 0 for what no book counts: the spin in a mine, resources
     int price = 0;
 };
 
@@ -16,7 +17,9 @@ struct Offer {
 std::optional<Offer> offerAt(DisplayObject& touched);
 /// A count of 0 is the catalog's.
 Deal item(int id, int count = 0);
-/// Of a reward as the servers name it: {type, id, count}.
+/// Of the catalog's entry, for a player who has this so far.
+Deal building(const CraftItemData& entry, const Stock& before);
+/// Of a reward as the servers name it: {type, id, count}, or with the id in the type.
 Deal reward(const Value& record);
 /// Of the store; of a spin, every prize.
 std::vector<Deal> product(const std::string& id);
