@@ -3,7 +3,20 @@
 #include "assets/TesselAssets.h"
 #include "engine/display/Image.h"
 #include "match3/animations/goals/FireBallAnimation.h"
+#include "match3/effects/CellFogEffect.h"
+#include "match3/effects/CellIceEffect.h"
+#include "match3/effects/CellMapleEffect.h"
 #include "match3/elements/Fruit.h"
+#include "match3/elements/clouds/ColoredCloud.h"
+#include "match3/elements/creatures/Bomb.h"
+#include "match3/elements/creatures/Frog.h"
+#include "match3/elements/garden/Butterfly.h"
+#include "match3/elements/garden/Flower.h"
+#include "match3/elements/garden/Puzzle.h"
+#include "match3/elements/garden/SpiritFruit.h"
+#include "match3/elements/treasures/GoldAmulet.h"
+#include "match3/elements/treasures/Jewel.h"
+#include "match3/elements/treasures/Voodoo.h"
 #include "match3/search/Combination.h"
 
 namespace game {
@@ -13,20 +26,20 @@ namespace {
 /// Goals that no element's own picture shows.
 constexpr std::pair<int, std::string_view> ICONS[] = {
     {STAMP, "StampGlory"},
-    {ICE_BLOCK, "flower_icon"},
-    {AMULET, "AmuletThree"},
+    {ICE_BLOCK, CellIceEffect::QUEST_ICON},
+    {AMULET, GoldAmulet::TEXTURE_3},
     {CLOUD, "cloud_2"},
-    {COLORED_CLOUD, "cloud_colour"},
-    {FOG, "Fog"},
-    {RANK_BOMB, "bomb_all"},
-    {RANK_FROG, "frog_all"},
-    {FLOWERS, "stoneflower_05"},
-    {PUZZLE, "Mosaic_counter"},
-    {MAPLE, "Leaf_1"},
-    {BUTTERFLY, "butterfly"},
-    {SPIRIT, "spirit_all"},
-    {JEWEL, "Treasure"},
-    {VOODOO, "doll"},
+    {COLORED_CLOUD, ColoredCloud::DEFAULT_ICON},
+    {FOG, CellFogEffect::IMAGE_NAME},
+    {RANK_BOMB, Bomb::DEFAULT_ICON},
+    {RANK_FROG, Frog::DEFAULT_ICON},
+    {FLOWERS, Flower::DEFAULT_ICON},
+    {PUZZLE, Puzzle::DEFAULT_ICON},
+    {MAPLE, CellMapleEffect::DEFAULT_ICON},
+    {BUTTERFLY, Butterfly::DEFAULT_ICON},
+    {SPIRIT, SpiritFruit::DEFAULT_ICON},
+    {JEWEL, Jewel::DEFAULT_ICON},
+    {VOODOO, Voodoo::DEFAULT_ICON},
 };
 
 } // namespace
