@@ -28,8 +28,8 @@ namespace {
 constexpr const char* LOG_CH = "[HelperTL]";
 constexpr const char* SPEAKER = "TutorialWitch";
 constexpr double LIGHT_MARGIN = 16;
-constexpr double HAND_ROOM = 110; ///< under a small target
-constexpr double AT_REST = 3;     ///< pixels a frame; a button may pulse
+constexpr double HAND_ROOM = 80; ///< between the light and Mirel
+constexpr double AT_REST = 3;    ///< pixels a frame; a button may pulse
 constexpr double HAS_MOVED = 40;
 constexpr int LEVEL_THAT_STARTS_AFTERWARDS = 2;
 
@@ -96,6 +96,7 @@ void MapTour::begin() {
         if (map->homeLocation())
             map->homeLocation()->updateBuildingsStates();
         map->setMinScale();
+        map->showLevel(player().level());
         map->setWitchVisible(false);
     }
     enterStop(0);
@@ -205,12 +206,13 @@ void MapTour::show(Rect place) {
                    place.height + 2 * LIGHT_MARGIN};
     TutorialOverlay::Scene scene{.lit = {lit}, .sentence = LangManager::get(stop().token), .subject = lit};
     scene.below = place.center().y < DimensionManager::H() / 3.0;
-    scene.subject.height += HAND_ROOM;
+    scene.subject.y -= HAND_ROOM;
+    scene.subject.height += 2 * HAND_ROOM;
     if (DialogManager::isDialogs()) {
-        // Its own sheet darkens the rest, and Mirel keeps to the top, where she hides the least of it.
+        // Its own sheet darkens the rest, and Mirel keeps to the edge that is far from the button.
         scene.subject = {0, 0, double(DimensionManager::W()), double(DimensionManager::H())};
         scene.lit = {scene.subject};
-        scene.below = false;
+        scene.below = place.center().y < DimensionManager::H() * 2 / 3.0;
     }
     if (stop().until || stop().endsWithDialog) {
         scene.open = {place};

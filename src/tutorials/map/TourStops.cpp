@@ -27,8 +27,24 @@ bool isShown(const DisplayObject* node) {
     return node && node->onStage();
 }
 
+std::optional<Rect> around(const std::optional<Rect>& one, const std::optional<Rect>& other) {
+    if (!one || !other)
+        return one ? one : other;
+    const double left = std::min(one->x, other->x), top = std::min(one->y, other->y);
+    return Rect{left, top, std::max(one->right(), other->right()) - left,
+                std::max(one->bottom(), other->bottom()) - top};
+}
+
+/// Of what can be seen of it: an empty plot holds the pictures of the finished house as well.
 std::optional<Rect> placeOf(const DisplayObject* node) {
-    return isShown(node) ? std::optional(node->boundsIn(nullptr)) : std::nullopt;
+    if (!isShown(node))
+        return std::nullopt;
+    if (!node->asSprite())
+        return node->boundsIn(nullptr);
+    std::optional<Rect> place;
+    for (const DisplayObject* child : node->asSprite()->children())
+        place = around(place, placeOf(child));
+    return place;
 }
 
 /// What lies under a dialog is not there yet.
@@ -60,12 +76,8 @@ std::optional<Rect> house() {
 
 /// With its bubble, while that is shown.
 std::optional<Rect> mineBuilding() {
-    std::optional<Rect> place = placeOnScreen(mine().sprite());
-    if (const std::optional<Rect> bubble = place ? placeOf(mine()->hintWheel()) : std::nullopt) {
-        const double top = std::min(place->y, bubble->y);
-        place = Rect{place->x, top, place->width, place->bottom() - top};
-    }
-    return place;
+    const std::optional<Rect> building = placeOnScreen(mine().sprite());
+    return building ? around(building, placeOf(mine()->hintWheel())) : std::nullopt;
 }
 
 std::optional<Rect> firstLevel() {

@@ -101,8 +101,12 @@ Samples mineVisitSamples() {
         inside("first visit", 0),
         inside("three won", 3),
         inside("completed", ALL),
+        tour("home", "tutorial_map_home"),
         tour("mine", "tutorial_map_mine"),
         tour("wheel", "tutorial_map_wheel"),
+        tour("house", "tutorial_build_3"),
+        tour("house built", "tutorial_map_built"),
+        tour("missing logs", "tutorial_map_source"),
         tour("first level", "tutorial_map_level"),
     };
 }

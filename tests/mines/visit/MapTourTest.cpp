@@ -1,0 +1,111 @@
+#include "tutorials/map/MapTour.h"
+
+#include "MineTest.h"
+#include "core/text/LangManager.h"
+#include "player/saves/Saves.h"
+#include "showroom/Tourist.h"
+#include "state/SharedManager.h"
+#include "state/TutorialState.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/MapDialogs.h"
+#include "ui/dialogs/requests/MineDialogs.h"
+
+namespace game {
+namespace {
+
+class MapTutorial : public MineTest {
+protected:
+    void arrive() {
+        prepare(TutorialState::LEVEL_MAP_TUTOR);
+        goToMap();
+    }
+
+    static bool hasRun() {
+        return SharedManager::getSetting(SharedManager::KEY_COOKIES, TutorialState::NEED_SHOW_MAP_TUTORIAL).truthy();
+    }
+    static bool hasSavedHouse() {
+        return std::ranges::any_of(Saves::load()["resources"].items(),
+                                   [](const Value& item) { return item["id"].toInt() == Showroom::HOUSE; });
+    }
+    static void expectPlayerIsFree() {
+        EXPECT_TRUE(hasRun());
+        EXPECT_FALSE(tutorialState().isMapTutorial || tutorialState().onScreen || kit::findNode("MapTour"));
+    }
+};
+
+TEST_F(MapTutorial, LeadsFromTheSixthWinThroughWheelAndHouseIntoTheMine) {
+    prepare(6);
+    goToMap();
+    ASSERT_NO_FATAL_FAILURE(winByPlaying(6));
+    touch("BtnCloseViolet");
+
+    for (const char* token : {"tutorial_map_home", "tutorial_map_plot", "tutorial_map_mine", "tutorial_map_wheel",
+                              "tutorial_build_3", "tutorial_map_built", "tutorial_map_more", "tutorial_map_source",
+                              "tutorial_map_enter", "tutorial_map_level"}) {
+        ASSERT_EQ(Tourist::awaitSentence(), LangManager::get(token));
+        EXPECT_FALSE(kit::reachable(&kit::node("BtnShop"))) << token;
+        Tourist::act();
+    }
+    touch("BtnCloseViolet");
+    ASSERT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_level")) << "she points there again";
+    EXPECT_FALSE(hasRun());
+    Tourist::act();
+    touch("BtnPlay");
+    ASSERT_TRUE(stepUntil(inLevel, 10'000));
+
+    expectPlayerIsFree();
+    EXPECT_TRUE(hasSavedHouse());
+    EXPECT_EQ(UserCraftItems::getCountById(Showroom::LOGS), 0);
+    EXPECT_FALSE(player().map_tutorial);
+}
+
+TEST_F(MapTutorial, IsOverAtOnceWithoutAMine) {
+    prepare(TutorialState::LEVEL_MAP_TUTOR);
+    CraftResources::setMinesOpen(false);
+    goToMap();
+    tutorialState().startMapTutor();
+    expectPlayerIsFree();
+    EXPECT_FALSE(hasSavedHouse());
+    EXPECT_TRUE(stepUntil([] { return DialogManager::isVisible(Dialogs::PopupLevelStart); }, 10'000));
+}
+
+TEST_F(MapTutorial, BeginsAnewWhenTheRunWasKilled) {
+    arrive();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_more"));
+    restart();
+    log = make<LogWatch>();
+    arrive();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));
+    EXPECT_THAT(UserCraftItems::list(), testing::IsEmpty());
+    EXPECT_TRUE(Tourist::followTo("tutorial_map_level"));
+}
+
+TEST_F(MapTutorial, StepsAsideForAnotherDialogAndEndsWhenThatLeadsAway) {
+    arrive();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));
+    DialogManager::showDialog(Dialogs::PopupMirelWorld);
+    step(2 * MapTour::PATIENCE_SECONDS * 1000);
+    touch("BtnCloseViolet");
+    ASSERT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_mine"));
+
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_more"));
+    Display::switchScreen(MIRELWORLD_SCREEN);
+    step(3000);
+    expectPlayerIsFree();
+    EXPECT_TRUE(hasSavedHouse()) << "it was built";
+}
+
+TEST_F(MapTutorial, GivesUpWhenAStepDoesNotCome) {
+    arrive();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));
+    DialogManager::setScreenRestriction(MAIN_SCREEN, Dialogs::PopupWheel2);
+    Tourist::act();
+    step(MapTour::PATIENCE_SECONDS * 1000 + 1000);
+    EXPECT_THAT(log->takeFaults(), testing::ElementsAre(testing::HasSubstr("cannot go on")));
+    expectPlayerIsFree();
+    EXPECT_FALSE(hasSavedHouse());
+    enter();
+}
+
+} // namespace
+} // namespace game
