@@ -21,6 +21,8 @@ constexpr double AIMING_MS = 700;
 
 constexpr char NO_FLIGHTS[] = R"({"victory": {"106": 9}})";
 constexpr char BOSS_LEVEL[] = R"({"gameType": "boss", "victory": {"3": 70, "5": 70}, "bossHitPoints": 70})";
+constexpr char COMBINATIONS[] = R"({"gameType": "domino", "victory": {}, "victoryScore": 1000,
+    "domino": {"combinations": [{"id": 5, "type": "match4_comb", "amount": 3}]}})";
 constexpr char GUN_TO_THE_RIGHT[] = R"({"elementsConfig": [{"id": 113, "x": 2, "y": 5, "1": 1, "rotationAngle": 90}]})";
 constexpr char WITCH_TO_THE_RIGHT[] =
     R"({"elementsConfig": [{"id": 121, "x": 0, "y": 6, "106": 100, "rotationAngle": 45, "actPeriod": 1}]})";
@@ -102,6 +104,7 @@ void addMatches(std::vector<Play>& plays) {
     plays.push_back(
         {"match-tee", ". . . . .\n. . y . .\n. y . y .\n. . y . .\n. . y . .", swapping({4, 3}, MIDDLE), 1.2});
     plays.push_back(matchOf("goal-green", "g", 1.5, Screen, R"({"victory": {"4": 99}})"));
+    plays.push_back(matchOf("goal-ice", "r+ice1", 3.6, Screen, R"({"victory": {"112": 2}})"));
     plays.push_back(matchOf("goal-beige", "wT", 1.5, Screen, R"({"victory": {"2": 99, "3": 99, "5": 99}})"));
 }
 
@@ -112,6 +115,7 @@ void addSpecialPieces(std::vector<Play>& plays) {
     plays.push_back(matchOf("piece-bomb", "vT", 1.3));
     plays.push_back(matchOf("super-red", "rS", 3, Board, R"({"victory": {"5": 99}})"));
     plays.push_back(matchOf("super-beige", "wS", 1.8, Screen, R"({"victory": {"2": 8}})"));
+    plays.push_back(matchOf("super-beige-combinations", "wS", 1.8, Screen, COMBINATIONS));
     plays.push_back(matchOf("super-yellow", "yS", 2.6));
     plays.push_back(aimed(matchOf("super-green", "gS", 4), {{5, 5}}));
     plays.push_back(aimed(matchOf("super-blue", "bS", 4.2), {{2, 2}, {7, 3}, {3, 7}}));
@@ -146,6 +150,7 @@ void addOpponents(std::vector<Play>& plays) {
         . . . . . . . . .)",
                      swapping({2, 2}, {2, 3}), 6, Screen, R"({"victory": {"80": 3}})"});
     plays.push_back(matchOf("boss", "r", 4, Screen, BOSS_LEVEL));
+    plays.push_back(matchOf("boss-beige", "wS", 3, Screen, BOSS_LEVEL));
     plays.push_back(matchOf("banner-bonus", "r", 3, Screen, R"({"victory": {"1": 3}, "moveLimit": 4})"));
     plays.push_back(matchOf("banner-win", "r", 5.7, Screen, R"({"victory": {"1": 3}, "moveLimit": 1})"));
 }
