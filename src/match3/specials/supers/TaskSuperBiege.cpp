@@ -21,6 +21,8 @@
 #include "match3/turn/limits/LoseCondition.h"
 #include "ui/effects/BlinkingObjectEffect.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {
@@ -97,12 +99,14 @@ void TaskSuperBiege::burnInItem(int number) {
 
     const Ref<Fruit> piece = FruitFactory::create(FRUIT_WHITE);
     const auto fire = make<BiegeFire>();
-    const Point middle = item->boundsIn(item).center();
+    const Rect tile = item->boundsIn(item);
+    const double size = std::min(1.0, tile.width / CELL_WIDTH); // a weapon's tile is smaller than a cell
     fire->centerPivot();
-    fire->setScale(FIRE_SCALE);
+    fire->setScale(FIRE_SCALE * size);
     fire->setTint(FIRE_TINT);
-    fire->setPosition(middle - Point{0, FIRE_RISE});
-    piece->setPosition(middle - Point{HALF_CELL, HALF_CELL});
+    fire->setPosition(tile.center() - Point{0, FIRE_RISE} * size);
+    piece->setScale(size);
+    piece->setPosition(tile.center() - Point{HALF_CELL, HALF_CELL} * size);
     piece->setName(BURNING_PIECE);
     const bool taken = item->find(BURNING_PIECE) != nullptr;
     for (Sprite* part : std::initializer_list<Sprite*>{fire, piece}) {
