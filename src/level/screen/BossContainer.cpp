@@ -2,6 +2,7 @@
 
 #include "core/log/Log.h"
 #include "core/screen/DimensionManager.h"
+#include "match3/animations/AnimationConstants.h"
 #include "match3/animations/boss/BossAnimation.h"
 #include "match3/turn/FruitGame.h"
 
@@ -10,7 +11,8 @@ namespace game {
 namespace {
 
 constexpr double LANDSCAPE_X = -80;
-constexpr const char* KIND_NAMES[] = {"bossIdleAnimation", "bossDamageAnimation", "bossAttackAnimation"};
+constexpr const char* KIND_NAMES[] = {AnimationConstants::TYPE_IDLE_BOSS, AnimationConstants::TYPE_DAMAGE_BOSS,
+                                      AnimationConstants::TYPE_ATTACK_BOSS};
 
 const char* getAnimationByType(BossContainer::Kind kind) {
     if (kind == BossContainer::TYPE_IDLE_BOSS)

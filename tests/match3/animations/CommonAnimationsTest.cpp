@@ -17,7 +17,9 @@
 #include "match3/animations/glows/HotspotAnimationL.h"
 #include "match3/animations/glows/HotspotAnimationSuper.h"
 #include "match3/animations/glows/HotspotAnimationT.h"
+#include "match3/animations/ice/IceSnowExplosion.h"
 #include "match3/animations/numbers/NumberAnimation.h"
+#include "match3/animations/supers/BlueSelect.h"
 #include "rules/FruitList.h"
 
 namespace game {
@@ -113,6 +115,25 @@ TEST_F(BoardAnimations, FindTheirArtInEveryColourAndEndOnce) {
     step(10'000);
     EXPECT_THAT(errors.lines, IsEmpty());
     EXPECT_THAT(takeLog(), IsEmpty());
+}
+
+TEST_F(BoardAnimations, SnowBurstsFromBothLayersOfIceAndIsGone) {
+    for (const int level : {1, 2})
+        EXPECT_TRUE(show<IceSnowExplosion>(level)->isLoaded());
+    step(3000);
+    EXPECT_EQ(stage().count(), 0);
+    EXPECT_THAT(errors.lines, IsEmpty());
+}
+
+TEST_F(BoardAnimations, AMarkOfABlueSuperStaysUntilItIsHiddenHoweverEarly) {
+    for (const double ms : {100, 5000}) {
+        const auto mark = show<BlueSelect>();
+        step(ms);
+        EXPECT_TRUE(mark->onStage());
+        mark->playHide();
+        step(2000);
+        EXPECT_FALSE(mark->onStage()) << ms;
+    }
 }
 
 TEST_F(BoardAnimations, AMatchFlashThatNobodyAwaitsRemovesItself) {
