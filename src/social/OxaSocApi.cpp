@@ -2,8 +2,8 @@
 
 #include "core/config/Config.h"
 #include "core/log/Log.h"
+#include "core/util/CRC32.h"
 #include "engine/base/RunState.h"
-#include "engine/formats/Checksums.h"
 #include "player/User.h"
 #include "player/saves/Saves.h"
 #include "social/Achievement.h"
@@ -162,7 +162,7 @@ std::string OxaSocApi::KT_network_user_id(std::string id) {
         id = Saves::load()["user"]["uid"].toText();
     if (id.empty())
         id = MobileDevicePropertiesUtil::getSomeID();
-    return std::to_string(crc32(id));
+    return std::to_string(CRC32::checkSum(id));
 }
 
 Value OxaSocApi::launchvars() {

@@ -135,13 +135,16 @@ TEST_F(Handlers, TheSaveBackendAnswersOnlyWithASaveThatHasComeFurther) {
 TEST_F(Handlers, AnAccountsSaveIsToldOnlyToADeviceThatLogsInBehindIt) {
     const Value first = bring("1", "auth", saveAt(1003));
     EXPECT_EQ(first["isFirstSync"], true);
-    EXPECT_FALSE(first.has("user"));
+    EXPECT_EQ(first["user"], Value::object({{"user_id", "1"}})) << "nothing but who he is";
+    const Value knowing = saveAt(1004);
+    knowing["user"].set("user_id", "1");
+    EXPECT_FALSE(bring("1", "auth", knowing).has("user"));
     bring("1", "save", saveAt(1009, 70));
     EXPECT_FALSE(bring("1", "save", saveAt(1002)).has("user"));
 
     const Value again = bring("1", "auth", saveAt(1001));
     EXPECT_EQ(again["isFirstSync"], false);
-    EXPECT_EQ(again["user"], saveAt(1009, 70)["user"]);
+    EXPECT_EQ(again["user"], saveAt(1009, 70)["user"].set("user_id", "1"));
 }
 
 TEST_F(Handlers, TheFirstPurchaseIsOnlyForWhoHasNeverPaid) {

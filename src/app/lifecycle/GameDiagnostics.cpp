@@ -11,7 +11,7 @@ namespace game {
 
 DiagnosticsHost::Identity GameDiagnostics::identity() const {
     return {.network = OxaSocApi::isNO() ? "" : OxaSocApi::network(),
-            .userId = OxaSocApi::network_user_id(),
+            .userId = player().user_id,
             .gameServiceId = identifiers().gs_uid,
             .advertisingId = identifiers().idfa,
             .installId = MobileDevicePropertiesUtil::getNID(),

@@ -3,18 +3,10 @@
 #include "core/config/Config.h"
 #include "core/log/Log.h"
 #include "core/text/LangManager.h"
-#include "engine/base/RunState.h"
 #include "engine/formats/UrlEncoding.h"
 #include "engine/services/Services.h"
 
-#include <map>
-
 namespace game {
-namespace {
-
-struct FallbackAddresses : std::map<std::string, std::string> {};
-
-} // namespace
 
 void Email::sendBugReport(const std::string& reply) {
     Log::add("[Email]::sendBugReport URL:", reply);
@@ -30,11 +22,7 @@ std::string Email::reportURL() {
     const std::string lang = LangManager::currentLanguageName();
     Log::add("[Email]::reportURL - Lang:", lang);
     const std::string configured = Config::getSetting("support_maillist_android_int", false).toText();
-    return configured.empty() ? runState<FallbackAddresses>()[lang] : configured;
-}
-
-void Email::setFallbackAddress(const std::string& lang, std::string address) {
-    runState<FallbackAddresses>()[lang] = std::move(address);
+    return configured.empty() ? Config::getSetting("support_mail_by_language", false)[lang].toText() : configured;
 }
 
 } // namespace game

@@ -11,7 +11,6 @@ struct Email {
 
     /// The configured support address, else the one for the current language, else "".
     static std::string reportURL();
-    static void setFallbackAddress(const std::string& lang, std::string address);
 };
 
 } // namespace game

@@ -27,6 +27,8 @@ public:
     static constexpr const char* UNLOCK_WHEEL_OF_FORTUNE = "unlock_wheel_of_fortune";
     static constexpr const char* V_DIALOG_TAKE_REWARD = "v_dialog_take_reward";
     static constexpr const char* OVERTAKE_FRIENDS = "overtake_friends";
+    static constexpr const char* FRIEND_ROW_GIFT = "rcst_wndw_gift";
+    static constexpr const char* LEADERBOARD_INVITE = "rcst_tp_lst_inv_frnd";
     static constexpr int MAX_LEVEL_POSTS = 105;
 
     // The next friend request.

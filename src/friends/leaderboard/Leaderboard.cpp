@@ -4,6 +4,7 @@
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
+#include "core/util/ReqSource.h"
 #include "engine/base/Random.h"
 #include "engine/formats/Numbers.h"
 #include "engine/formats/Unicode.h"
@@ -93,6 +94,7 @@ void Leaderboard::makeInviteButton() {
     if (!face)
         return Log::add("fixme: BtnInviteFb not found in LeaderBoard");
     const Ref<Button> invite = UIControlsFactory::createLabelStatesButton(face, [this] {
+        ReqSource::setRqSrc(ReqSource::LEADERBOARD_INVITE);
         DialogManager::showDialog(Dialogs::PopupInviteFriends);
         optionallyCall(callBackInviteFriends);
     });

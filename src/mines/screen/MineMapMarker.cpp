@@ -68,9 +68,10 @@ bool isKnownKind(std::string_view gameType) {
 
 } // namespace
 
-MineMapMarker::MineMapMarker(const LevelParams& level, AssetStores& assets)
-    : eng::Button(nullptr), _assets(&assets), _numberLevel(level.id()), _gameType(level.gameType),
-      _levelOpen(isOpen(level.id())) {
+MineMapMarker::MineMapMarker(LevelParams& level, AssetStores& assets)
+    : eng::Button(nullptr), _assets(&assets), _numberLevel(level.id()), _shownNumber(level.shownNumber()),
+      _gameType(level.gameType), _levelOpen(isOpen(level.id())) {
+    level.mineLevelNumber = _shownNumber;
     setName(std::to_string(_numberLevel));
 }
 
@@ -115,9 +116,8 @@ void MineMapMarker::updateTextures() {
 
 void MineMapMarker::addNumber() {
     const double width = image()->width(), height = image()->height();
-    const auto number =
-        make<TextField>(width, height, std::to_string(indexInMine(_numberLevel) + 1), FontManager::defaultFont(),
-                        NUMBER_SIZE * height, enabled() ? NUMBER_COLOR : WHITE);
+    const auto number = make<TextField>(width, height, std::to_string(_shownNumber), FontManager::defaultFont(),
+                                        NUMBER_SIZE * height, enabled() ? NUMBER_COLOR : WHITE);
     number->setName("number");
     number->setTouchable(false);
     number->setY(NUMBER_TOP * height);

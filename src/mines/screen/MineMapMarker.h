@@ -15,7 +15,7 @@ class LevelParams;
 class MineMapMarker : public eng::Button {
 public:
     /// The registry holds the packs "Points" and "AnimPoint".
-    MineMapMarker(const LevelParams& level, AssetStores& assets);
+    MineMapMarker(LevelParams& level, AssetStores& assets);
     ~MineMapMarker() override;
     void dispose() override;
 
@@ -50,6 +50,7 @@ private:
 
     Weak<AssetStores> _assets;
     int _numberLevel;
+    int _shownNumber;
     std::string _gameType;
     bool _levelOpen;
     Ref<Sprite> _stars;

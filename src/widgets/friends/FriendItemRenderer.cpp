@@ -6,6 +6,7 @@
 #include "core/screen/DimensionManager.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
+#include "core/util/ReqSource.h"
 #include "engine/formats/Unicode.h"
 #include "player/model/UserBoosters.h"
 #include "server/Connection.h"
@@ -98,6 +99,7 @@ void FriendItemRenderer::sendLife() {
         connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
     };
     const auto onNotSent = [heart = _heart] { heart->setEnabled(true); };
+    ReqSource::setRqSrc(ReqSource::FRIEND_ROW_GIFT);
     Connection::sendRequestsToFriends({data().network_id}, SEND_LIFE, 1, onSent, onNotSent, onNotSent, "Leaderboard");
 }
 

@@ -1,4 +1,5 @@
 // A player's life among the made-up friends: the whole program with the practice network, by taps alone.
+#include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
 #include "friends/mail/MailItemRenderer.h"
 #include "kit/Gestures.h"
@@ -115,6 +116,8 @@ TEST_F(Friends, ALoginKeepsTheProgressLastsAndEndsOnTheOlderSave) {
     touch("BtnSocial");
     touch(YES);
     EXPECT_EQ(player().socData()->first_name, "Robin");
+    ASSERT_NE(player().user_id, "");
+    EXPECT_THAT(Log::getLoggerData().oldLog, testing::StartsWith("SocUID:fbm " + player().user_id + "\n"));
     EXPECT_EQ(player().mirel_level(), 1013);
     EXPECT_EQ(player().coins(), COINS + LOGIN_BONUS);
     ASSERT_EQ(openDialog(), Dialogs::PopupDailyBonus);

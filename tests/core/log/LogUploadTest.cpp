@@ -1,7 +1,9 @@
 #include "core/config/Config.h"
 #include "core/log/DiagnosticsHost.h"
+#include "core/log/Email.h"
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
+#include "core/text/LangManager.h"
 #include "engine/formats/Zip.h"
 #include "engine/net/Http.h"
 #include "engine/services/Services.h"
@@ -78,6 +80,15 @@ TEST_F(LogUpload, TheFourthAttemptStillOpensOneMail) {
                                      "20%0Alog%3A%20http%3A%2F%2Fr%2F1%0A"));
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(spinning());
+}
+
+TEST_F(LogUpload, WithoutAGeneralAddressTheMailGoesToThatOfTheLanguage) {
+    Config::setSetting("support_mail_by_language", Value::object({{LangManager::currentLanguageName(), "own@test"}}));
+    EXPECT_EQ(Email::reportURL(), "help@potions.test");
+    Config::setSetting("support_maillist_android_int", "");
+    EXPECT_EQ(Email::reportURL(), "own@test");
+    Config::setSetting("support_mail_by_language", nullptr);
+    EXPECT_EQ(Email::reportURL(), "");
 }
 
 TEST_F(LogUpload, EveryOtherEndRemovesTheSpinnerWithoutAMail) {

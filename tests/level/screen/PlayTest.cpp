@@ -176,6 +176,39 @@ TEST_F(Playing, ABossFlinchesStrikesAndWhenBeatenForTheFirstTimeOpensTheNextPlac
     EXPECT_TRUE(dataOf(Dialogs::PopupLevelWinBoss).openLoc);
 }
 
+TEST_F(Playing, ABossStrikeEndsWellWhateverCutsIntoIt) {
+    const auto pause = [] {
+        DialogManager::showDialog(Dialogs::PopupLevelExit({}));
+        step(5000);
+        closeDialog();
+    };
+    const auto restart = [] { game().restartLevel(); };
+    const auto beginStrike = [] {
+        const std::vector<Suggest::Move> moves = Suggest::allMoves(*game().field());
+        Finger::drag(moves.front().first, moves.front().second);
+        return stepUntil([] { return screen().startPlayAttackBossAnimation; }, 30'000);
+    };
+    begin({.mirelLevel = 1030});
+    for (const int intoStrikeMs : {20, 700, 1400}) {
+        play(BOARD, R"({"gameType": "boss", "bossHitPoints": 500, "moveLimit": 30, "victory": {"118": 1}})");
+        for (const std::function<void()>& cutIn : std::vector<std::function<void()>>{pause, restart}) {
+            ASSERT_TRUE(beginStrike()) << intoStrikeMs;
+            step(intoStrikeMs);
+            cutIn();
+            settle();
+            EXPECT_TRUE(screen().isActive() && !screen().startPlayAttackBossAnimation) << intoStrikeMs;
+            EXPECT_EQ(screen().bossContainer()->animation()->state(), BossAnimation::IDLE_1_STATE);
+        }
+        ASSERT_TRUE(beginStrike()) << intoStrikeMs;
+        step(intoStrikeMs);
+        game().quit();
+        settle();
+        EXPECT_FALSE(inLevel());
+        while (openDialog())
+            closeDialog();
+    }
+}
+
 TEST_F(Playing, ALostLevelGoesOnIsGivenUpAndReplayedOnTheSameScreen) {
     begin({});
     play(BOARD, R"({"gameType": "time", "timeLimit": 20})");

@@ -72,7 +72,9 @@ void payLoginBonus(Command& command) {
         return;
     user.set("SOCUID", command.userId).set("coins", user["coins"].toNumber() + LOGIN_BONUS);
     if (!command.deviceIsBehind) // else it is told the whole save
-        command.reply.set("user", Value::object({{"SOCUID", user["SOCUID"]}, {"coins", user["coins"]}}));
+        command.reply.set(
+            "user",
+            command.reply["user"].orElse(Value::object()).set("SOCUID", user["SOCUID"]).set("coins", user["coins"]));
 }
 
 void welcome(Command& command) {

@@ -4,6 +4,13 @@
 namespace backend {
 namespace {
 
+/// The game quotes it in logs and mails to the support, and keeps it in its save.
+void tellUserId(Command& command) {
+    const Value told = command.reply["user"], known = told.orElse(command.params["__mobile_save_pack"]["user"]);
+    if (known.isObject() && known["user_id"].toText() != command.userId)
+        command.reply.set("user", told.orElse(Value::object()).set("user_id", command.userId));
+}
+
 /// Coins, lives and boosters are counted on the device. So the account's save is told only to a device that is behind,
 /// and only here: in any other reply it would undo what was spent or bought since.
 void authenticate(Command& command) {
@@ -13,6 +20,7 @@ void authenticate(Command& command) {
     if (command.deviceIsBehind)
         for (const char* field : {"user", "levels", "user_boosters", "resources", "wheel_mine"})
             command.reply.set(field, command.account["save"][field]);
+    tellUserId(command);
     offerFirstPurchase(command.settings, command.params["__mobile_save_pack"], command.account["save"], command.reply);
 }
 
