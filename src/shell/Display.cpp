@@ -128,7 +128,8 @@ void Switcher::begin(int screen) {
     if (screen == state.screen)
         Log::w(LOG_CH, "::switchScreen Switching To Already Visible Screen", screen);
     state.old = std::exchange(state.screen, screen);
-    state.isStranded = false;
+    if (state.isMirelWorld() || player().level() >= Display::MIRELWORLD_LEVEL_OPEN)
+        state.isStranded = false;
     ++_switches;
     mapReady = false;
     _waitingForMap.clear();
@@ -195,7 +196,7 @@ int Switcher::wayBack() const {
 void Switcher::leaveLevel() {
     const bool toMain = std::exchange(screenState().needShowMainScreen, false);
     Display::switchScreen(toMain ? MAIN_SCREEN : wayBack());
-    screenState().isStranded = toMain;
+    screenState().isStranded |= toMain;
     addSpinner("Added By Quit Game");
 }
 

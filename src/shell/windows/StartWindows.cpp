@@ -10,6 +10,7 @@
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
 #include "shell/CrossPromo.h"
+#include "shell/Display.h"
 #include "state/CurrentNetwork.h"
 #include "state/ScreenState.h"
 #include "state/SharedManager.h"
@@ -47,6 +48,12 @@ void inviteToMirelWorld() {
         DialogManager::showDialog(Dialogs::PopupMirelWorld);
 }
 
+/// The nearest portal may be 45 levels away.
+void offerWayBack() {
+    if (!DialogManager::isPending(Dialogs::PopupMirelWorld))
+        DialogManager::showDialog(Dialogs::PopupMirelWorld);
+}
+
 } // namespace
 
 bool StartWindows::offerBoosterSale(int except) {
@@ -71,9 +78,9 @@ void StartWindows::open() {
         offerBoosterSale();
         inviteToMirelWorld();
     }
-    // The nearest portal may be 45 levels away.
-    if (screenState().isStranded && !DialogManager::isPending(Dialogs::PopupMirelWorld))
-        DialogManager::showDialog(Dialogs::PopupMirelWorld);
+    // Behind the dialog of a win, which leaving the map would drop.
+    if (screenState().isStranded)
+        Display::whenMapReady(offerWayBack);
     CrossPromo::instance().showConfiguredBanner();
 }
 

@@ -172,6 +172,36 @@ TEST_F(FirstMapPlaying, WhomALoginAfterALossStrandsHereIsInvitedBack) {
     EXPECT_EQ(player().mirel_level(), 1008);
 }
 
+TEST_F(FirstMapPlaying, WhoClosesTheInvitationIsAskedAgainUntilThePortalIsInReach) {
+    const auto isInvitedAfterALevel = [this] {
+        play(player().level());
+        Display::leaveLevel();
+        const bool invited = opens(Dialogs::PopupMirelWorld);
+        EXPECT_EQ(screenState().screen, MAIN_SCREEN);
+        dismissDialogs();
+        return invited;
+    };
+    arriveAt(1008);
+    screenState().needShowMainScreen = true;
+    EXPECT_TRUE(isInvitedAfterALevel());
+    EXPECT_TRUE(isInvitedAfterALevel());
+
+    // A win is celebrated first.
+    Showroom::changeUser({{"level", 2}});
+    play(2);
+    for (settle(); inLevel() && !DialogManager::isDialogs();)
+        makeMove();
+    ASSERT_TRUE(stepUntil([] { return Display::mainMap() && DialogManager::isDialogs(); }, 120'000));
+    EXPECT_EQ(openDialog(), Dialogs::PopupLevelWin);
+    EXPECT_TRUE(DialogManager::isQueued(Dialogs::PopupMirelWorld));
+    dismissDialogs();
+
+    Showroom::changeUser({{"level", 45}});
+    EXPECT_TRUE(isInvitedAfterALevel());
+    Showroom::changeUser({{"level", 46}});
+    EXPECT_FALSE(isInvitedAfterALevel());
+}
+
 TEST_F(FirstMapPlaying, AChangeOfNetworkCallsAWaitingWalkOff) {
     allowLogin();
     arriveOnLevel(11);
