@@ -156,6 +156,18 @@ TEST_F(Handlers, TheFirstPurchaseIsOnlyForWhoHasNeverPaid) {
     EXPECT_FALSE(bring("1", "auth", saveAt(1001)).has("bonus_coins_pack")) << "a new device of that player";
 }
 
+TEST_F(Handlers, TheFirstPurchaseComesOnlyOnItsDays) {
+    backend.settings.firstPurchasePack = Value::object({{"item_id", 7}});
+    backend.settings.firstPurchaseDays = {3, 9};
+    const Value save = saveAt(1005);
+    save["user"].set("register_time_sec", now);
+    std::vector<int> days;
+    for (int day = 0; day < 12; ++day, now += DAY)
+        if (bring("1", "auth", save).has("bonus_coins_pack"))
+            days.push_back(day);
+    EXPECT_THAT(days, ElementsAre(3, 9));
+}
+
 TEST_F(Handlers, TheDailyBonusIsGivenOnceADayAlsoWhenItsAnswerWasLost) {
     const Request accept = signedCommand("1", "accept_daily_bonus", Value::object());
     const Value prize = send(accept)["daily_bonus"];

@@ -31,7 +31,8 @@ std::string practiceSignatureOf(std::string_view receipt);
 constexpr std::string_view OFFER_APP_ID = "potions";
 Reply serveOffers(const Visit& visit);
 Reply serveBanner(const Visit& visit);
-/// Adds the pack of the settings to a reply, unless the save that was sent or the one that is kept has paid.
+/// Adds the pack of the settings to a reply on its days, unless the save that was sent or the one that is kept has
+/// paid.
 void offerFirstPurchase(const Settings& settings, const Value& sent, const Value& kept, const Value& reply);
 
 // Uploads.cpp

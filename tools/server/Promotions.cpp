@@ -70,7 +70,10 @@ Reply serveBanner(const Visit& visit) {
 
 void offerFirstPurchase(const Settings& settings, const Value& sent, const Value& kept, const Value& reply) {
     const auto hasPaid = [](const Value& save) { return save["user"]["is_paid"].toInt() != 0; };
-    if (settings.firstPurchasePack.isObject() && !hasPaid(sent) && !hasPaid(kept))
+    const double registered = kept["user"]["register_time_sec"].orElse(sent["user"]["register_time_sec"]).toNumber();
+    const int day = Value((double(settings.now()) - registered) / DAY_SECONDS).toInt();
+    const bool isDue = settings.firstPurchaseDays.empty() || settings.firstPurchaseDays.contains(day);
+    if (settings.firstPurchasePack.isObject() && isDue && !hasPaid(sent) && !hasPaid(kept))
         reply.set("bonus_coins_pack", settings.firstPurchasePack);
 }
 

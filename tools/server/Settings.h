@@ -4,9 +4,12 @@
 
 #include <cstdint>
 #include <functional>
+#include <set>
 #include <string>
 
 namespace backend {
+
+constexpr int64_t DAY_SECONDS = 24 * 60 * 60;
 
 /// How the servers are set up. Every request reads them anew, so they may change at any time.
 struct Settings {
@@ -18,7 +21,8 @@ struct Settings {
     std::string country = "US";           ///< of every player: loopback tells none
     Value boosterActions = Value::list(); ///< the running sales
     Value coinActions = Value::list();
-    Value firstPurchasePack; ///< for those who have never paid; undefined for none
+    Value firstPurchasePack;         ///< for those who have never paid; undefined for none
+    std::set<int> firstPurchaseDays; ///< the whole days since their registration on which they get it; empty for all
     // The configuration names these two services only when they have something to give.
     Value offers = Value::list();
     Value banner;

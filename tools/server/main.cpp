@@ -151,6 +151,8 @@ sigset_t holdBackEndSignals() {
     Backend backend({address, options.data, configuration, [] { return std::time(nullptr); }},
                     fs::absolute(options.keep));
     backend.settings.firstPurchasePack = eng::parseJson(FIRST_PURCHASE_PACK);
+    // The game opens the offer at every start while it stands. These are the days that its statistics know by name.
+    backend.settings.firstPurchaseDays = {3, 9, 11, 16};
     std::mutex turn;
     connect(server, backend, turn);
 

@@ -3,8 +3,6 @@
 namespace backend {
 namespace {
 
-constexpr int64_t DAY_SECONDS = 24 * 60 * 60;
-
 struct Prize {
     const char* type;
     int id;

@@ -11,7 +11,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr int64_t DAY_SECONDS = 24 * 60 * 60;
 constexpr int LOGIN_BONUS = 10; ///< coins, as the login buttons promise
 constexpr int FIRST_OF_MIREL = 1001;
 constexpr double LUCK = 0.25; ///< how far a score strays from a friend's skill
