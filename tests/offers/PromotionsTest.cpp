@@ -3,6 +3,7 @@
 #include "engine/formats/Json.h"
 #include "engine/input/Input.h"
 #include "engine/services/Services.h"
+#include "kit/FakeNetwork.h"
 #include "kit/Gestures.h"
 #include "kit/ScreenTest.h"
 #include "offers/BannerPanel.h"
@@ -11,7 +12,9 @@
 #include "player/model/UserBoosters.h"
 #include "shell/CrossPromo.h"
 #include "shell/Display.h"
+#include "shell/MobileNetworkingManager.h"
 #include "showroom/Adverts.h"
+#include "state/CurrentNetwork.h"
 #include "state/LaunchVarsHelper.h"
 #include "state/ServerClock.h"
 #include "state/ServerSettings.h"
@@ -97,6 +100,35 @@ TEST_F(Promo, OnlyAnAcceptedOfferPaysAndOnlyWhatIsSound) {
     EXPECT_FALSE(UserBoosters::hasBooster(9999));
     revisitMap();
     EXPECT_FALSE(DialogManager::isDialogs());
+}
+
+TEST_F(Promo, APrizeThatIsOwedStaysWithItsNetwork) {
+    services().script(parseJson(R"({"social.supported": [{"ok": true}], "social.login": [{"ok": {"token": "t"}}],
+                                    "social.graph": [{"ok": {"object": {"id": "77"}}}]})"));
+    servers.settings().offers = Value::list({Showroom::sampleOffer()});
+    arrive();
+    revisitMap();
+    tap("ButtonAccept");
+    tap("ButtonAccept");
+    ASSERT_TRUE(DialogManager::isVisible(Dialogs::PopupOfferRewards));
+    const auto closeAll = [] {
+        for (int left = 10; left > 0 && DialogManager::isDialogs(); --left, step(2000))
+            DialogManager::hideCurrentDialogs();
+    };
+
+    kit::FakeNetwork::install("77");
+    MobileNetworkingManager::connectToSocialWeb();
+    step(10'000);
+    ASSERT_TRUE(CurrentNetwork::isFb());
+    closeAll();
+    EXPECT_FALSE(UserBoosters::hasBooster(18));
+
+    MobileNetworkingManager::goOffline({});
+    step(10'000);
+    ASSERT_FALSE(CurrentNetwork::isFb());
+    closeAll();
+    EXPECT_TRUE(UserBoosters::hasBooster(18));
+    EXPECT_THAT(OffersHelper::getOffers()->rewards(), IsEmpty());
 }
 
 TEST_F(Promo, TheBannerKeepsToItsTriggersAndToTheDaysLimit) {

@@ -87,6 +87,19 @@ TEST_F(FirstMapMoving, ZoomsAboutTheFingersWithinItsLimitsAndRemembersTheZoom) {
     EXPECT_EQ(map().scale(), left);
 }
 
+TEST_F(FirstMapMoving, AnotherScreenSizeKeepsTheLevelInViewUntilThePlayerLooksElsewhere) {
+    arriveOnLevel(20);
+    stage().setSize(1080, 1400);
+    stepFrames(2);
+    EXPECT_NEAR(onScreen(20).y, 700, button(20).imageHeight());
+
+    scroll(1000, 250);
+    const Point dragged = map().position();
+    stage().setSize(1080, 1920);
+    stepFrames(2);
+    EXPECT_EQ(map().position(), dragged);
+}
+
 TEST_F(FirstMapMoving, ATutorialCanHoldItStill) {
     arriveOnLevel(20);
     const Point start = map().position();
