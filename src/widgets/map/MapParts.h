@@ -69,7 +69,6 @@ struct MapParts {
 
     Callback<MapMineFace*> onMineHover; ///< a long press on that building has begun; none: it has ended
     Callback<> onScroll;                ///< the hint of a building goes
-    Callback<> onLocationDisposed;
 };
 
 inline MapParts& mapParts() {

@@ -46,7 +46,6 @@ MapLocation::~MapLocation() = default;
 
 void MapLocation::dispose() {
     Log::add("[MapLocation]::dispose", _id);
-    mapParts().onLocationDisposed();
     if (_animMap)
         std::exchange(_animMap, nullptr)->dispose();
     _mines.clear();
