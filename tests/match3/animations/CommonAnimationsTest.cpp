@@ -20,6 +20,7 @@
 #include "match3/animations/ice/IceSnowExplosion.h"
 #include "match3/animations/numbers/NumberAnimation.h"
 #include "match3/animations/supers/BlueSelect.h"
+#include "match3/animations/supers/SuperPurpleAnimation.h"
 #include "rules/FruitList.h"
 
 namespace game {
@@ -134,6 +135,14 @@ TEST_F(BoardAnimations, AMarkOfABlueSuperStaysUntilItIsHiddenHoweverEarly) {
         step(2000);
         EXPECT_FALSE(mark->onStage()) << ms;
     }
+}
+
+TEST_F(BoardAnimations, ThePurpleContainerStaysEmptyAndCallsNobody) {
+    const auto empty = show<SuperPurpleAnimation>(Point{30, 40}, Callback<>([] { ADD_FAILURE(); }, nullptr));
+    step(2000);
+    EXPECT_TRUE(empty->onStage());
+    EXPECT_EQ(empty->count(), 0);
+    EXPECT_EQ(empty->position(), Point());
 }
 
 TEST_F(BoardAnimations, AMatchFlashThatNobodyAwaitsRemovesItself) {

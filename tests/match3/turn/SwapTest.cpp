@@ -41,6 +41,27 @@ TEST_F(Swaps, AMoveRunsSwapRemovalsFallAndTheCycleInThatOrder) {
     EXPECT_EQ(findFlaw(field()), "");
 }
 
+TEST_F(Swaps, OnlyTheTornadosInATutorialIsInstantAndNoMove) {
+    for (const auto& [byTornado, taught, instant] :
+         {std::tuple{true, true, true}, {true, false, false}, {false, true, false}}) {
+        SCOPED_TRACE(testing::Message() << byTornado << taught);
+        play(withSpareMove(BOARD), R"({"elementsChances": {"4": 1, "5": 1, "6": 1}})");
+        tutorial().shown = taught;
+        tutorial().touchable = {{1, 2}, {1, 1}};
+        if (byTornado)
+            field().lastSwapByBoosterID = BOOSTER_TORNADO;
+        const Fruit* moved = at({1, 2});
+        Finger::drag({1, 2}, {1, 1});
+        stepFrames(5);
+        EXPECT_EQ(moved->slot() != Slot(1, 2), instant);
+        settle();
+        EXPECT_EQ(collected(FRUIT_RED), 3);
+        EXPECT_EQ(left(), instant ? 20 : 19);
+        EXPECT_EQ(findFlaw(field()), "");
+        tutorial().shown = false;
+    }
+}
+
 TEST_F(Swaps, OneWithoutAMatchBouncesBackAndCostsNothing) {
     play(BOARD);
     const std::string before = board();

@@ -5,6 +5,7 @@
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/board/BoardArt.h"
+#include "match3/board/FieldCursor.h"
 #include "match3/board/FruitField.h"
 #include "ui/effects/SafeBlendMode.h"
 
@@ -37,6 +38,8 @@ void BoosterAnimationFireball::startAnimateCursor(FieldCursor& cursor) {
     BoosterAnimationBase::startAnimateCursor(cursor);
     if (Bone* flame = _cursor->bone("BoosterFire"); flame && flame->display())
         flame->display()->setAlpha(FLAME_ALPHA);
+    _trail = make<BoosterFireballCursorFX>();
+    _trail->attachTo(&cursor);
 }
 
 void BoosterAnimationFireball::startAnimateFocusCell(Slot slot) {
@@ -59,6 +62,8 @@ void BoosterAnimationFireball::startAnimateUseBooster(Slot target, std::function
 
 void BoosterAnimationFireball::destroy() {
     unHightlightAll();
+    if (const auto trail = std::exchange(_trail, nullptr))
+        trail->destroy();
     BoosterAnimationBase::destroy();
 }
 

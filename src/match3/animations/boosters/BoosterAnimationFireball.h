@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match3/animations/boosters/BoosterAnimationBase.h"
+#include "match3/animations/boosters/BoosterFireballCursorFX.h"
 #include "match3/animations/boosters/BoosterFocus.h"
 
 namespace game {
@@ -25,6 +26,7 @@ private:
     double drawShift();
 
     BoosterFocus _focus;
+    Ref<BoosterFireballCursorFX> _trail;
     Ref<Object> _heating; ///< owns the wait for the heat, and the jitter
     Fruit* _heatingFruit = nullptr;
     int _prevShiftIndex = -1;

@@ -3,9 +3,11 @@
 #include "assets/TesselAtlas.h"
 #include "core/log/Log.h"
 #include "core/util/Printable.h"
+#include "engine/base/Random.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/board/BoardArt.h"
+#include "match3/board/FieldCursor.h"
 #include "match3/board/FruitField.h"
 
 namespace game {
@@ -18,6 +20,7 @@ constexpr BoosterFigure::Art CURSOR{ATLAS_BOOSTER_FROZEN_AND_LIGHTNING, SKELETON
                                     "BoosterFrostCursorShow", "BoosterFrostCursorIdle"};
 constexpr double GLOW_ALPHA = 0.5, GLOW_FADE_TIME = 0.15;
 constexpr double CURSOR_SNOW_FADE_TIME = 0.2;
+constexpr double SNOWFLAKE_CHANCE = 0.3;
 constexpr double LINES_DELAY_MS = 50;
 constexpr double UPPER_ARROW_DELAY_MS = 1, LOWER_ARROW_DELAY_MS = 101;
 
@@ -51,11 +54,18 @@ void BoosterAnimationFrozen::startAnimateCursor(FieldCursor& cursor) {
     BoosterAnimationBase::startAnimateCursor(cursor);
     _cursorSnow = make<ArmatureAnimation>(ATLAS_BOOSTER_FROZEN_AND_LIGHTNING, SKELETON_BOOSTER_FROZEN_CURSOR_SNOW);
     _cursor->addAt(_cursorSnow, 0);
+    _snowflakes.init(&cursor);
+}
+
+void BoosterAnimationFrozen::movedTo() {
+    if (effectRandom() < SNOWFLAKE_CHANCE)
+        _snowflakes.generate();
 }
 
 void BoosterAnimationFrozen::startAnimateUseBooster(Slot target) {
     if (!playCursor(target, "BoosterFrostCursorAction", [this] { discard(_cursor); }))
         Log::w("BoosterAnimationFrozen.startAnimateUseBooster: no cursor");
+    _snowflakes.destroy();
     if (_cursorSnow)
         tween(_cursorSnow, CURSOR_SNOW_FADE_TIME)->to("alpha", 0)->owner(_use);
     const auto shootNow = [this, target] { shoot(target.y()); };
@@ -65,6 +75,7 @@ void BoosterAnimationFrozen::startAnimateUseBooster(Slot target) {
 void BoosterAnimationFrozen::destroy() {
     _focus = {};
     _glow = _cursorSnow = nullptr;
+    _snowflakes.destroy();
     _lines.clear();
     _linesInAction = 0;
     BoosterAnimationBase::destroy();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match3/animations/boosters/BoosterAnimationBase.h"
+#include "match3/animations/boosters/BoosterFrozenCursorFX.h"
 #include "match3/animations/boosters/BoosterFrozenSnowFlowLine.h"
 
 #include <map>
@@ -19,6 +20,8 @@ public:
 
     void init() override;
     void startAnimateCursor(FieldCursor& cursor) override;
+    /// Now and then the cursor sheds a snowflake. The aim, whose cursor is hidden, does not report its moves.
+    void movedTo();
     void startAnimateFocusCell(Slot slot) override { setCellFocus(slot); }
     void unHightlightAll() override { setCellFocus({}); }
     void startAnimateUseBooster(Slot target);
@@ -34,6 +37,7 @@ private:
     Slot _focus;
     Ref<Sprite> _glow;
     Ref<Sprite> _cursorSnow;
+    BoosterFrozenCursorFX _snowflakes;
     std::map<int, Ref<BoosterFrozenSnowFlowLine>> _lines; ///< by row, for those that have a real cell
     int _linesTimer = 0;
     int _linesInAction = 0;

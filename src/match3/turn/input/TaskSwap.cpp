@@ -4,6 +4,8 @@
 #include "core/sound/SoundManager.h"
 #include "match3/animations/SwapAnimation.h"
 #include "match3/board/FruitField.h"
+#include "match3/host/LevelHost.h"
+#include "match3/host/LevelTutorial.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/GameScreenEvent.h"
 #include "match3/turn/cycle/TaskFinishStep.h"
@@ -13,14 +15,19 @@ namespace game {
 
 void TaskSwap::start() {
     Task::start();
-    SoundManager::playSound(MSound::MOVE);
-    game()->loseCondition()->stepDone();
     const auto exchange = [this] {
         field()->swapFruits(_first, _second);
         GameScreenEvent::send(*field()->dispatcher(), GameScreenEvent::DO_MOVE);
         TaskFinishStep::setWasSwap(true);
         finish();
     };
+    // A swap that the tornado makes in a tutorial has been seen already, and is no move.
+    if (field()->lastSwapByBoosterID == BOOSTER_TORNADO && levelHost().tutorial->onScreen()) {
+        exchange();
+        return;
+    }
+    SoundManager::playSound(MSound::MOVE);
+    game()->loseCondition()->stepDone();
     SwapAnimation(_first, _second, {exchange, this}).start();
 }
 
