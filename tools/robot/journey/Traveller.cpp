@@ -36,6 +36,7 @@ const std::map<std::string_view, std::string_view> WAY_ON = {
     {Dialogs::SplashScreenSoc.name, "Btn"},
     {Dialogs::PopupLevelStart.name, "BtnPlay"},
     {Dialogs::PopupLevelStartBoss.name, "BtnStartEmptyBoss"},
+    {Dialogs::PopupMineStart.name, "BtnPlay"},
     {Dialogs::PopupLevelLoss.name, "BtnReplay"},
     {Dialogs::PopupLevelLossBoss.name, "BtnStartEmptyBoss"},
     {Dialogs::PopupNoMoves.name, "BtnReplay"},

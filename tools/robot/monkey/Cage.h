@@ -43,6 +43,7 @@ public:
     Dice dice;
     Ledger ledger{diary};
     Till till{dice, diary, ledger};
+    bool hasFirstWorld = false; ///< the player goes there now and then
     bool hasMines = false; ///< those of the sample catalog, from the next launch on
     std::set<std::string> dialogsSeen;
     std::set<std::string> dialogsKnown;

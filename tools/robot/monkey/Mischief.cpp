@@ -3,6 +3,7 @@
 #include "engine/time/App.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
+#include "player/User.h"
 #include "robot/journey/Sight.h"
 #include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
@@ -45,6 +46,11 @@ bool isInPassing() {
            screenState().isNoScreen() || screenState().turnWheel || (game && game->isOver() && game->isGameWin());
 }
 
+bool isOnIdleMap() {
+    return screenState().isMap() && Display::isMapReady() && !isInPassing() && !DialogManager::isDialogs() &&
+           !tutorialState().isMapTutorial && !MobileNetworkingManager::isSwitching();
+}
+
 bool isBoardBusy() {
     const FruitGame* game = FruitGame::instance();
     return game && game->field() && !DialogManager::isDialogs() && !game->isOver() && !tutorialState().onScreen &&
@@ -54,7 +60,8 @@ bool isBoardBusy() {
 } // namespace
 
 void Mischief::step() {
-    if (--_moodSteps < 0) {
+    // A level is mostly played to its end.
+    if (--_moodSteps < 0 && (!screenState().isGame() || _dice.chance(0.02))) {
         constexpr Mood MOODS[] = {Mood::Winning,  Mood::Winning,  Mood::Losing,
                                   Mood::Browsing, Mood::Browsing, Mood::Wild};
         _mood = _dice.oneOf(MOODS);
@@ -65,6 +72,8 @@ void Mischief::step() {
 
     if (_dice.chance(isInPassing() ? STRIKE_SHARE_IN_PASSING : STRIKE_SHARE))
         strike();
+    else if (_cage.hasFirstWorld && isOnIdleMap() && _dice.chance(Display::mainMap() ? 0.05 : 0.2))
+        goToFirstWorld();
     else if (_mood == Mood::Wild || _dice.chance(0.12))
         fumble();
     else
@@ -117,6 +126,17 @@ void Mischief::pursue() {
     } else {
         _paws.tapButton();
     }
+}
+
+/// Nothing on Mirel's map leads there. The mine and the home lie at the beginning of its road.
+void Mischief::goToFirstWorld() {
+    _cage.diary.note("to the first world");
+    if (!Display::mainMap())
+        Display::switchScreen(MAIN_SCREEN);
+    else if (_dice.chance(0.5))
+        Display::mainMap()->goToHome();
+    else
+        Display::mainMap()->showLevel(std::min(player().level(), TutorialState::LEVEL_MAP_TUTOR));
 }
 
 // The world

@@ -25,6 +25,7 @@ private:
     void fumble();
     void strike();
     void pursue();
+    void goToFirstWorld();
 
     // The world.
     void goToBackground();

@@ -3,10 +3,9 @@
 #include "engine/formats/Json.h"
 #include "robot/monkey/Checkup.h"
 #include "robot/monkey/Mischief.h"
-#include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
 #include "showroom/Adverts.h"
-#include "state/CurrentNetwork.h"
+#include "showroom/Mines.h"
 
 namespace game {
 namespace {
@@ -26,13 +25,14 @@ Player drawPlayer(Dice& dice) {
         return {};
     // Near the lessons of the boosters, the bosses and the end of the world, or anywhere.
     constexpr int LEVELS[] = {1004, 1008, 1010, 1014, 1015, 1044, 1045, 1060, 1119, 1120};
-    constexpr int FIRST_WORLD_LEVELS[] = {1, 5, 6, 7, 14, 15, 45, 46, 100, 239};
+    constexpr int FIRST_WORLD_LEVELS[] = {1, 6, 6, 7, 8, 14, 15, 45, 46, 100, 239};
     constexpr int COINS_AT_FIRST[] = {0, 20, 60, 500, 20'000};
     const int level = dice.chance(0.6) ? dice.oneOf(LEVELS) : 1010 + dice.below(110);
     const bool isInFirstWorld = dice.chance(0.35);
     return {Value::object({{"mirel_level", level},
                            {"level", isInFirstWorld ? dice.oneOf(FIRST_WORLD_LEVELS) : 1},
-                           {"coins", dice.oneOf(COINS_AT_FIRST)}}),
+                           {"ab_test_mob", dice.chance(0.3) ? "2L" : ""}, // is asked about notifications
+{"coins", dice.oneOf(COINS_AT_FIRST)}}),
             dice.chance(0.4), isInFirstWorld};
 }
 
@@ -51,6 +51,7 @@ void startSales(kit::Servers& servers) {
 
 void setUp(Cage& cage, Paws& paws) {
     const Player first = drawPlayer(cage.dice);
+    cage.hasFirstWorld = first.isInFirstWorld;
     cage.hasMines = first.isInFirstWorld && cage.dice.chance(0.6);
     cage.launch(first.user);
     if (cage.dice.chance(0.4))
@@ -58,20 +59,20 @@ void setUp(Cage& cage, Paws& paws) {
     cage.diary.note("the player: ", first.user.isObject() ? writeJson(first.user) : "new");
     if (!kit::stepToFirstScreen())
         throw Error("The game does not start");
+    if (cage.hasMines && cage.dice.chance(0.6)) {
+        Showroom::winMine(5 + cage.dice.below(11));
+        Showroom::giveCraftItems({{Showroom::LOGS, 12}, {Showroom::BARK, 3}, {Showroom::STONES, 6}});
+    }
     cage.ledger.open();
     cage.pass(1);
-    if (first.isInFirstWorld || first.isLoggedIn)
-        Checkup(cage, paws).run();
     if (first.isLoggedIn) {
+        Checkup(cage, paws).run();
         MobileNetworkingManager::connectToSocialWeb();
         for (double ms = 0; ms < LOGIN_MS && MobileNetworkingManager::isSwitching(); ms += 500) {
             paws.getOn(true);
             cage.pass(500);
         }
-        Checkup(cage, paws).run();
     }
-    if (first.isInFirstWorld)
-        Display::switchScreen(MAIN_SCREEN);
 }
 
 void romp(const Monkey& monkey, Cage& cage) {
