@@ -106,8 +106,8 @@ void Input::deliverFrame() {
     _touches->deliverFrame();
 }
 
-void Input::engineStopped() {
-    _touches->engineStopped();
+void Input::interruptTouches() {
+    _touches->interrupt();
 }
 
 void Input::deliverKey(KeyEvent& event) {

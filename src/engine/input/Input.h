@@ -46,12 +46,14 @@ public:
     /// While there is one, it alone hears the keys, and Back ends nothing: for alerts.
     void captureKeys(Dispatcher* receiver);
 
+    /// From the next round on, the touches that are under way are lost to all but the overlay.
+    void interruptTouches();
+
     /// Where the mouse or a finger was last seen.
     Point pointer() const;
 
 private:
     friend class Loop;
-    friend class Engine;
 
     struct Drag {
         Point from;
@@ -61,7 +63,6 @@ private:
     };
 
     void deliverFrame();
-    void engineStopped();
     void deliverKey(KeyEvent& event);
     void continueDrag();
 

@@ -58,7 +58,7 @@ void Engine::stop() {
     if (!std::exchange(_running, false))
         return;
     if (Input* queue = runStateIfMade<Input>())
-        queue->engineStopped();
+        queue->interruptTouches();
 }
 
 double Engine::frameRate() const {

@@ -6,6 +6,7 @@
 #include "core/log/Log.h"
 #include "engine/base/Error.h"
 #include "engine/base/RunState.h"
+#include "engine/input/Input.h"
 #include "state/AppState.h"
 #include "ui/dialogs/DialogContainer.h"
 #include "ui/dialogs/TesselBaseDialog.h"
@@ -155,6 +156,9 @@ void Manager::doShowDialog(const DialogRequest& request) {
 
     // It counts before it gets its data, because it may answer that by closing or by asking for another dialog.
     visibleDialogs.push_back(dialog);
+    // A finger that is already down would press its button from behind the sheet.
+    if (dialog->isModal())
+        input().interruptTouches();
     try {
         dialog->setData(request);
     } catch (const std::exception& error) {

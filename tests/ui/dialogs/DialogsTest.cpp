@@ -6,10 +6,13 @@
 #include "core/screen/DimensionManager.h"
 #include "core/sound/SoundManager.h"
 #include "engine/base/Random.h"
+#include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Json.h"
 #include "engine/formats/Numbers.h"
 #include "engine/formats/ZipWriter.h"
+#include "engine/input/Input.h"
+#include "engine/input/TouchEvent.h"
 #include "engine/io/Files.h"
 #include "engine/sound/Sound.h"
 #include "kit/EngineTest.h"
@@ -172,6 +175,20 @@ TEST_F(DialogFlow, WithoutASlideTheHideIsAnnouncedLast) {
     dialog.hide();
     EXPECT_THAT(takeEvents(), ElementsAre("disposed", "firstDialogShow", "dialogClose", "dialogHide"));
     EXPECT_EQ(closeAll(), "B");
+}
+
+TEST_F(DialogFlow, AFingerThatWasDownBeforeADialogCamePressesNothingBehindIt) {
+    const auto button = make<Quad>(100, 100, 0);
+    bool pressed = false;
+    button->on(TouchEvent::TOUCH, button,
+               [&](TouchEvent& event) { pressed |= event.touch(button, TouchPhase::Ended) != nullptr; });
+    stage().addAt(button, 0);
+    input().down(Input::FINGER, 50, 50);
+    stepFrames(1);
+    open(A);
+    input().up(Input::FINGER);
+    stepFrames(1);
+    EXPECT_FALSE(pressed);
 }
 
 TEST_F(DialogFlow, RequestsTakeTheirTurns) {

@@ -25,7 +25,7 @@ public:
 
     void deliverFrame();
     /// All but the overlay lose their touches.
-    void engineStopped() { _interrupted = true; }
+    void interrupt() { _interrupted = true; }
 
 private:
     struct Change {
