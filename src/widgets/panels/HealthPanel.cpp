@@ -15,6 +15,7 @@
 #include "player/model/UserBoosters.h"
 #include "server/Connection.h"
 #include "state/ScreenState.h"
+#include "state/ServerClock.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/UIControlsFactory.h"
 #include "ui/dialogs/DialogManager.h"
@@ -28,6 +29,7 @@ namespace game {
 
 namespace {
 
+constexpr int LONGEST_TICK_SECONDS = 10;
 constexpr int HOUR = 3600;
 
 void stop(Ref<DelayedCall>& call) {
@@ -112,12 +114,22 @@ void HealthPanel::showCountdown(std::optional<int> seconds) {
 
     if (seconds && !_tick) {
         Log::add(LOG_CH, "Create Life Restore Timer");
+        _tickedAtSec = ServerClock::getUnixTime();
         _tick = repeatCall(
-            1, [this] { refresh(); }, 0, _listening);
+            1, [this] { onTick(); }, 0, _listening);
     } else if (!seconds && _tick) {
         Log::add(LOG_CH, "Destroy Life Restore Timer");
         stop(_tick);
     }
+}
+
+/// While the machine sleeps the countdown stands still, but the lives go by the calendar.
+void HealthPanel::onTick() {
+    const int now = ServerClock::getUnixTime();
+    if (now - std::exchange(_tickedAtSec, now) > LONGEST_TICK_SECONDS && !player().isFullLife() &&
+        !screenState().isGame())
+        Connection::checkUserLife();
+    refresh();
 }
 
 void HealthPanel::requestRefill() {

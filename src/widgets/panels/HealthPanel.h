@@ -36,6 +36,7 @@ private:
     void refresh();
     void showCountdown(std::optional<int> seconds);
     void requestRefill();
+    void onTick();
     static void onAddClick();
 
     Ref<TextField> _count, _time;
@@ -44,6 +45,7 @@ private:
     Ref<Object> _listening = make<Object>(); ///< owns its subscriptions and calls
     Ref<DelayedCall> _tick;                  ///< while a countdown is shown
     Ref<DelayedCall> _spacing;               ///< after a request
+    int _tickedAtSec = 0;                    ///< by the server's clock
     bool _locked = false;
 };
 

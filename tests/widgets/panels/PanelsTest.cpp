@@ -73,6 +73,15 @@ TEST_F(Panels, LivesCountDownAreCreditedAndGiveWayToTheAmulet) {
     EXPECT_TRUE(!isSeen("InfiniteSymbol") && isSeen("PanelHeart.tfCount"));
 }
 
+TEST_F(Panels, LivesThatCameBackWhileTheMachineSleptAreShownAtOnce) {
+    Showroom::changeUser({{"life", 1}, {"life_time", ServerClock::getUnixTime()}});
+    make<HealthPanel>(&nodeAt("PanelHeart"));
+    setWallClock(wallMs() + 3700'000);
+    step(2000);
+    EXPECT_EQ(text("PanelHeart.tfCount"), "3");
+    EXPECT_THAT(text("PanelHeart.tfTime"), testing::StartsWith("28:1"));
+}
+
 TEST_F(Panels, SettingsSwitchAndCycleAndCloseAtATouchBesideThem) {
     const auto panel = make<SettingsPanel>(&nodeAt("PanelSettings"));
     panel->button = &nodeAt("BtnSettings");
