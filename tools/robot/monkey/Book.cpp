@@ -76,6 +76,11 @@ void Book::noteKill() {
 void Book::audit(const Holdings& seen) {
     auditStock(seen);
     dropLapsed();
+    if (!seen.lives) {
+        _held.stock = seen.stock;
+        _held.timed = seen.timed;
+        return;
+    }
     auditLives(seen);
     _held = seen;
 }
@@ -168,20 +173,21 @@ void Book::auditLives(const Holdings& seen) {
     // A building that raises the maximum fills up to it.
     if (seen.maxLives > _held.maxLives)
         allowLives(ALL_LIVES);
-    int due = _held.lives;
+    const int lives = *seen.lives;
+    int due = _held.lives.value_or(lives);
     for (const int count : std::exchange(_lifeMoves, {}))
         due = std::clamp(due + count, 0, seen.maxLives);
 
-    int gained = seen.lives - due;
+    int gained = lives - due;
     for (; gained > 0 && _spareLives > 0; --gained)
         --_spareLives;
     for (; gained > 0 && _waitedSec + CLOCK_SLACK_SEC >= seen.refillSec; --gained)
         _waitedSec = std::max(0, _waitedSec - seen.refillSec + CLOCK_SLACK_SEC);
-    if (gained != 0 || seen.lives > seen.maxLives)
-        _diary->find(Diary::Kind::Ledger, "the player has ", seen.lives, " lives in place of ", due);
-    if (seen.lives != _held.lives)
-        _diary->note("lives: ", seen.lives);
-    if (seen.lives == seen.maxLives)
+    if (gained != 0 || lives > seen.maxLives)
+        _diary->find(Diary::Kind::Ledger, "the player has ", lives, " lives in place of ", due);
+    if (lives != _held.lives)
+        _diary->note("lives: ", lives);
+    if (lives == seen.maxLives)
         _spareLives = _waitedSec = 0;
 }
 

@@ -41,12 +41,16 @@ constexpr std::string_view FAULTS_OF_OTHERS[] = {
     "::onErrorServerXML",
     // Of those who asked.
     "Error Call Server API No Network Available",
+    "Error Call Server API Not Ready",
     "Error Parse Response JSON",
     "Error Parse Mobile Server Response",
     "Error Send Save To Social Server",
     "Error Get Daily Bonus",
+    "Error No Daily Bonus In Reply", // the first answer was lost
     "Error Load Texts",
     "Error Coins Prices Unavailable",
+    // A demand for an update can open its dialog before the spinner's picture has loaded.
+    "[Spinner] ::Error texture",
     // The friends who were beaten are counted again for the dialog, and their scores may be gone by then.
     "[PopupBeatRecord] Error No Friend Found",
 };

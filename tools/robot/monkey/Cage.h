@@ -44,7 +44,7 @@ public:
     Ledger ledger{diary};
     Till till{dice, diary, ledger};
     bool hasFirstWorld = false; ///< the player goes there now and then
-    bool hasMines = false; ///< those of the sample catalog, from the next launch on
+    bool hasMines = false;      ///< those of the sample catalog, from the next launch on
     std::set<std::string> dialogsSeen;
     std::set<std::string> dialogsKnown;
 

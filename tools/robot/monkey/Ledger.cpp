@@ -56,11 +56,19 @@ bool hasAmulet() {
     return UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE);
 }
 
+/// They count for the lives. A login forgets them until it is answered; the map tutorial shows its house and that one's
+/// life long before it saves them.
+bool areBuildingsKnown() {
+    return !tutorialState().isMapTutorial && !(MobileNetworkingManager::isSwitching() && CurrentNetwork::isSoc());
+}
+
 Holdings holdings() {
     Holdings seen{.stock = {{COINS, player().coins()}},
                   .lives = player().life(),
                   .maxLives = player().max_life(),
                   .refillSec = Lives::refillPeriod()};
+    if (!areBuildingsKnown())
+        seen.lives.reset();
     for (const Booster* item : ShopListItems::getListItems()) {
         UserBooster* owned = UserBoosters::getBooster(item->id());
         if (!owned || owned->id() != item->id() || owned->count() == 0)
@@ -280,6 +288,8 @@ void Ledger::watchWheel() {
 
 /// One is paid for as it comes to stand; the tutorial's is free.
 void Ledger::watchBuildings() {
+    if (!areBuildingsKnown())
+        return;
     for (const CraftItemData* item : ShopListItems::getCraftItems()) {
         if (item->type() != CraftItemData::TYPE_BUILDING)
             continue;

@@ -77,7 +77,7 @@ private:
     double _playedMs = 0;   ///< in the foreground
     double _dialogAtMs = 0; ///< by that, when one was last open
     int _clockSec = 0;      ///< the game's
-    int _lives = 0;
+    std::optional<int> _lives;
     int _lifeAtSec = 0;
 };
 

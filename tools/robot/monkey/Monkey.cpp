@@ -32,7 +32,7 @@ Player drawPlayer(Dice& dice) {
     return {Value::object({{"mirel_level", level},
                            {"level", isInFirstWorld ? dice.oneOf(FIRST_WORLD_LEVELS) : 1},
                            {"ab_test_mob", dice.chance(0.3) ? "2L" : ""}, // is asked about notifications
-{"coins", dice.oneOf(COINS_AT_FIRST)}}),
+                           {"coins", dice.oneOf(COINS_AT_FIRST)}}),
             dice.chance(0.4), isInFirstWorld};
 }
 
