@@ -1,24 +1,16 @@
 #include "maps/common/MapLevel.h"
 
-#include "assets/AssetStores.h"
-#include "assets/TesselAtlas.h"
 #include "core/log/Log.h"
 #include "core/screen/DimensionManager.h"
 #include "core/text/FontManager.h"
-#include "engine/animation/FrameClip.h"
-#include "engine/base/Random.h"
 #include "engine/display/Glow.h"
-#include "engine/formats/Numbers.h"
 #include "engine/text/TextField.h"
-#include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "maps/common/LevelStars.h"
 #include "player/User.h"
 #include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
-#include "ui/effects/particles/ParticleManager.h"
-#include "ui/effects/particles/ParticlesPreset.h"
 #include "widgets/level/LevelFacts.h"
 
 namespace game {
@@ -31,13 +23,7 @@ constexpr double NUMBER_LIFT = 5;
 constexpr double LOCKED_NUMBER_ALPHA = 0.7;
 constexpr Color NUMBER_DARK = 0x3B1736;
 
-constexpr double SHINE_FPS = 20;
-constexpr double SHINE_FADE_SECONDS = 0.5;
 constexpr Point SHINE_PLACE{-14, -54}; ///< in low-resolution art
-
-constexpr int BURSTS = 5;
-constexpr double BURST_INTERVAL_MS = 100;
-constexpr double BLINK_MS = 1000;
 
 constexpr std::pair<std::string_view, Color> GLOW_COLORS[] = {
     {LevelType::GAME_TYPE_BOSS, 0xF01E22},   {LevelType::GAME_TYPE_TIME, 0x89E10F},
@@ -59,8 +45,7 @@ double layoutScale() {
 } // namespace
 
 MapLevel::MapLevel(std::string id, Value point, Sprite* animatedLayer, AssetStores* assets)
-    : eng::Button(nullptr), _point(std::move(point)), _animatedLayer(animatedLayer), _assets(assets),
-      _numberLevel(Value(id).toInt()) {
+    : PointButton(assets), _point(std::move(point)), _animatedLayer(animatedLayer), _numberLevel(Value(id).toInt()) {
     setName(std::move(id));
 }
 
@@ -72,7 +57,7 @@ void MapLevel::made() {
     updateTextures();
     image()->readSize();
     takePlaceAndSize();
-    setEnabled(isOpen());
+    setEnabled(looksOpen());
     addShadow();
     refreshNumber();
     on(ADDED_TO_STAGE, this, &MapLevel::placeNumber);
@@ -80,14 +65,12 @@ void MapLevel::made() {
 }
 
 void MapLevel::dispose() {
-    removeLevelPulseContainer();
-    _assets.reset();
     _animatedLayer.reset();
     _glow = nullptr;
     dropStars();
     if (_number)
         std::exchange(_number, nullptr)->dispose();
-    eng::Button::dispose();
+    PointButton::dispose();
 }
 
 void MapLevel::readLevel() {
@@ -104,13 +87,9 @@ void MapLevel::readLevel() {
     }
 }
 
-bool MapLevel::isOpen() const {
+bool MapLevel::looksOpen() const {
     return _numberLevel <= player().level() ||
            (_numberLevel > LocationList::LEVELS_OFFSET && _numberLevel <= player().mirel_level());
-}
-
-Ref<Texture> MapLevel::texture(std::string_view name) const {
-    return _assets ? _assets->getTexture(name) : nullptr;
 }
 
 void MapLevel::takePlaceAndSize() {
@@ -146,18 +125,6 @@ void MapLevel::update(bool refreshImages, bool withStars) {
         updateStar();
     else if (_stars)
         _stars->setVisible(false);
-}
-
-void MapLevel::updateTextures() {
-    if (const Ref<Texture> picture = texture(textureOf(_typeLevel, isOpen()))) {
-        setUpTexture(picture);
-        setDownTexture(picture);
-    }
-}
-
-void MapLevel::setOffState() {
-    if (const Ref<Texture> picture = texture(textureOf(_typeLevel, false)))
-        setUpTexture(picture);
 }
 
 void MapLevel::clean() {
@@ -228,7 +195,7 @@ void MapLevel::updateStar(bool animate) {
         _stars = make<LevelStars>();
     if (!_isHideStars)
         _stars->setVisible(true);
-    _stars->draw(won, _assets, animate);
+    _stars->draw(won, assets(), animate);
     _stars->setPosition(x() - _stars->span() / 2, y() - imageHeight());
     if (_animatedLayer)
         _animatedLayer->add(_stars);
@@ -249,46 +216,18 @@ void MapLevel::dropStars() {
 // Drawing the eye
 
 void MapLevel::initLevelPulseContainer() {
-    removeLevelPulseContainer();
-    if (!_assets || !_assets->getTextureAtlas(TesselAtlas::ANIM_POINT_ATLAS_NAME))
+    DisplayObject* shine = addShine(Blend::Screen);
+    if (!shine)
         return;
-    _shine = make<FrameClip>(_assets->getTextures("anim_point"), SHINE_FPS);
-    _shine->setName("shine");
-    _shine->setTouchable(false);
-    _shine->setBlend(Blend::Screen);
-    _shine->setPosition(SHINE_PLACE * DimensionManager::scaleFactor());
-    _shine->setAlpha(0);
-    tween(_shine, SHINE_FADE_SECONDS)->to("alpha", 1)->owner(_shine);
-    scheduler().add(_shine);
-    addAt(_shine, 0);
+    shine->setPosition(SHINE_PLACE * DimensionManager::scaleFactor());
     if (_animatedLayer) {
         _animatedLayer->add(this);
         _animatedLayer->add(&textField());
     }
 }
 
-void MapLevel::removeLevelPulseContainer() {
-    if (_shine)
-        std::exchange(_shine, nullptr)->dispose();
-}
-
-void MapLevel::blink() {
-    if (pending(_blinkEnd))
-        return;
-    _blinkEnd = after(
-        BLINK_MS, [] {}, this);
-    burst();
-    for (int later = 1; later < BURSTS; ++later)
-        after(
-            later * BURST_INTERVAL_MS, [this] { burst(); }, this);
-}
-
 void MapLevel::burst() {
-    if (!_animatedLayer)
-        return;
-    const int atX = toInt32(x() + effectRandom() * imageWidth());
-    const int atY = toInt32(y() + effectRandom() * imageHeight());
-    ParticleManager::createParticles(_animatedLayer, ParticlesPreset::CONVERT_MOVES_TO_SCORE, atX, atY);
+    throwSparks(_animatedLayer, {x(), y(), imageWidth(), imageHeight()});
 }
 
 void MapLevel::startGlowEffect() {

@@ -1,23 +1,19 @@
 #pragma once
 
-#include "core/Prelude.h"
-#include "engine/display/Button.h"
 #include "engine/formats/Value.h"
 #include "maps/common/GroundMap.h"
-#include "widgets/map/PointTextures.h"
+#include "widgets/map/PointButton.h"
 
 #include <optional>
 #include <string>
 
 namespace eng {
-class FrameClip;
 class Glow;
 class TextField;
 } // namespace eng
 
 namespace game {
 
-class AssetStores;
 class LevelStars;
 
 /// The button of one level on either world map, or of a portal. Its picture tells the level's kind and whether it is
@@ -25,7 +21,7 @@ class LevelStars;
 ///
 /// Its position is its middle. The number lies beside it in its parent, and follows it on and off the stage; the stars
 /// and sparks go to the map's animated layer.
-class MapLevel : public eng::Button, public PointTextures {
+class MapLevel : public PointButton {
 public:
     /// `id` is the level's number or a portal's label. `point` is a node of a points layout: "m" has the upper left
     /// corner, the third child the size. Layer and registry stay the map's.
@@ -35,15 +31,11 @@ public:
 
     // Its level. A portal has the number 0, the kind "move" and no ground.
     int numberLevel() const { return _numberLevel; }
-    const std::string& typeLevel() const { return _typeLevel; }
     const std::optional<GroundMap>& groundMap() const { return _groundMap; }
 
     // Bringing it up to date.
     /// Opacity and number; without `withStars` the stars are hidden.
     void update(bool refreshImages = false, bool withStars = false);
-    void updateTextures();
-    /// Looks locked until the next refresh: the avatar is still on its way.
-    void setOffState();
     /// Frees stars and number until the next update().
     void clean();
     bool cleaned() const { return _cleaned; }
@@ -60,9 +52,6 @@ public:
     // Drawing the eye.
     /// The shine of the player's current level. It takes the button to the top of the animated layer.
     void initLevelPulseContainer();
-    void removeLevelPulseContainer();
-    /// The sparks of a level that has just opened.
-    void blink();
     void startGlowEffect();
     void endGlowEffect();
 
@@ -87,29 +76,24 @@ protected:
 
 private:
     void readLevel();
-    bool isOpen() const;
-    Ref<Texture> texture(std::string_view name) const;
+    bool looksOpen() const override;
     void takePlaceAndSize();
     void addShadow();
     void refreshNumber();
     void placeNumber();
     void takeNumberAway();
     void dropStars();
-    void burst();
+    void burst() override;
     void blurGlowTo(double blur, double seconds);
 
     Value _point;
     Weak<Sprite> _animatedLayer;
-    Weak<AssetStores> _assets;
     int _numberLevel = 0;
-    std::string _typeLevel;
     std::optional<GroundMap> _groundMap;
 
     Ref<TextField> _number;
     Ref<LevelStars> _stars;
-    Ref<FrameClip> _shine;
     Ref<Glow> _glow;
-    int _blinkEnd = 0; ///< the timer
     bool _isGlowing = false;
     bool _isHideStars = false;
     bool _cleaned = false;

@@ -1,20 +1,11 @@
 #include "mines/screen/MineMapMarker.h"
 
-#include "assets/AssetStores.h"
-#include "assets/TesselAtlas.h"
 #include "core/text/FontManager.h"
-#include "engine/animation/FrameClip.h"
-#include "engine/base/Random.h"
 #include "engine/display/Glow.h"
-#include "engine/formats/Numbers.h"
 #include "engine/text/TextField.h"
-#include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
-#include "ui/effects/particles/ParticleManager.h"
-#include "ui/effects/particles/ParticlesPreset.h"
-#include "widgets/map/PointTextures.h"
 #include "widgets/mine/MineController.h"
 
 #include <numbers>
@@ -40,13 +31,6 @@ constexpr Color NUMBER_COLOR = 0xF5CD22;
 constexpr Color NUMBER_GLOW = 0xB87926;
 constexpr double LOCKED_NUMBER_ALPHA = 0.7;
 
-constexpr double SHINE_FPS = 20;
-constexpr double SHINE_FADE_SECONDS = 0.5;
-
-constexpr int BURSTS = 5;
-constexpr double BURST_INTERVAL_MS = 100;
-constexpr double BLINK_MS = 1000;
-
 int indexInMine(int level) {
     return level % MineController::MINE_RANK;
 }
@@ -61,16 +45,12 @@ bool isOpen(int level) {
     return true;
 }
 
-bool isKnownKind(std::string_view gameType) {
-    return gameType == LevelType::GAME_TYPE_STEP ||
-           std::string_view(PointTextures::textureOf(gameType, true)) != PointTextures::POINT_FREESTEP_PASSED;
-}
-
 } // namespace
 
 MineMapMarker::MineMapMarker(LevelParams& level, AssetStores& assets)
-    : eng::Button(nullptr), _assets(&assets), _numberLevel(level.id()), _shownNumber(level.shownNumber()),
-      _gameType(level.gameType), _levelOpen(isOpen(level.id())) {
+    : PointButton(&assets), _numberLevel(level.id()), _shownNumber(level.shownNumber()),
+      _levelOpen(isOpen(level.id())) {
+    _typeLevel = level.gameType;
     level.mineLevelNumber = _shownNumber;
     setName(std::to_string(_numberLevel));
 }
@@ -87,31 +67,19 @@ void MineMapMarker::made() {
 }
 
 void MineMapMarker::dispose() {
-    _assets.reset();
     _stars = nullptr;
-    _shine = nullptr;
-    eng::Button::dispose();
+    PointButton::dispose();
 }
 
 Rect MineMapMarker::face() const {
     return image()->boundsIn(parent());
 }
 
-Ref<Texture> MineMapMarker::texture(std::string_view name) const {
-    return _assets ? _assets->getTexture(name) : nullptr;
-}
-
-void MineMapMarker::setOffState() {
-    if (const Ref<Texture> picture = texture(PointTextures::textureOf(_gameType, false)))
-        setUpTexture(picture);
-}
-
-void MineMapMarker::updateTextures() {
-    if (const Ref<Texture> picture =
-            texture(PointTextures::textureOf(_gameType, _levelOpen && isKnownKind(_gameType)))) {
-        setUpTexture(picture);
-        setDownTexture(picture);
-    }
+/// A kind that has no picture of its own never does.
+bool MineMapMarker::looksOpen() const {
+    const bool hasPicture = _typeLevel == LevelType::GAME_TYPE_STEP ||
+                            std::string_view(textureOf(_typeLevel, true)) != POINT_FREESTEP_PASSED;
+    return _levelOpen && hasPicture;
 }
 
 void MineMapMarker::addNumber() {
@@ -167,44 +135,9 @@ void MineMapMarker::placeStars(bool animate) {
 
 // Drawing the eye
 
-void MineMapMarker::blink() {
-    if (pending(_blinkEnd))
-        return;
-    _blinkEnd = after(
-        BLINK_MS, [] {}, this);
-    burst();
-    for (int later = 1; later < BURSTS; ++later)
-        after(
-            later * BURST_INTERVAL_MS, [this] { burst(); }, this);
-}
-
-void MineMapMarker::burst() {
-    if (!parent())
-        return;
-    const Rect area = face();
-    const int atX = toInt32(area.x + effectRandom() * area.width);
-    const int atY = toInt32(area.y + effectRandom() * area.height);
-    ParticleManager::createParticles(parent(), ParticlesPreset::CONVERT_MOVES_TO_SCORE, atX, atY);
-}
-
 void MineMapMarker::initLevelPulseContainer() {
-    removeLevelPulseContainer();
-    if (!_assets || !_assets->getTextureAtlas(TesselAtlas::ANIM_POINT_ATLAS_NAME))
-        return;
-    const auto shine = make<FrameClip>(_assets->getTextures("anim_point"), SHINE_FPS);
-    shine->setName("shine");
-    shine->setTouchable(false);
-    shine->setBlend(Blend::Add);
-    shine->setPosition(-shine->width() / 7, -shine->height() / 2);
-    shine->setAlpha(0);
-    tween(shine, SHINE_FADE_SECONDS)->to("alpha", 1)->owner(shine);
-    scheduler().add(shine);
-    addAt(_shine = shine, 0);
-}
-
-void MineMapMarker::removeLevelPulseContainer() {
-    if (_shine)
-        std::exchange(_shine, nullptr)->dispose();
+    if (DisplayObject* shine = addShine(Blend::Add))
+        shine->setPosition(-shine->width() / 7, -shine->height() / 2);
 }
 
 } // namespace game

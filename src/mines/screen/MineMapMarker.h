@@ -1,20 +1,16 @@
 #pragma once
 
-#include "core/Prelude.h"
-#include "engine/display/Button.h"
-
-#include <string>
+#include "widgets/map/PointButton.h"
 
 namespace game {
 
-class AssetStores;
 class LevelParams;
 
 /// The button of one of a mine's five levels: its number, its kind, its stars, and the shine of the newest. Whether it
 /// is open is decided once, when it is made.
-class MineMapMarker : public eng::Button {
+class MineMapMarker : public PointButton {
 public:
-    /// The registry holds the packs "Points" and "AnimPoint".
+    /// Tells the level its `mineLevelNumber`. The registry holds the packs "Points" and "AnimPoint".
     MineMapMarker(LevelParams& level, AssetStores& assets);
     ~MineMapMarker() override;
     void dispose() override;
@@ -24,38 +20,27 @@ public:
     /// Of its picture alone, in the parent's coordinates.
     Rect face() const;
 
-    // While the avatar is on its way here, it looks closed.
-    void setOffState();
-    void updateTextures();
-
     // Its stars.
     /// They come in anew.
     void updateLastStars() { placeStars(true); }
     void clearLastStars();
 
-    // Drawing the eye.
-    /// Sparks, for a second; a call within that adds none.
-    void blink();
+    /// The shine of the newest level.
     void initLevelPulseContainer();
-    void removeLevelPulseContainer();
 
 protected:
     void made() override;
 
 private:
-    Ref<Texture> texture(std::string_view name) const;
+    bool looksOpen() const override;
+    void burst() override { throwSparks(parent(), face()); }
     void placeStars(bool animate);
     void addNumber();
-    void burst();
 
-    Weak<AssetStores> _assets;
     int _numberLevel;
     int _shownNumber;
-    std::string _gameType;
     bool _levelOpen;
     Ref<Sprite> _stars;
-    Ref<DisplayObject> _shine;
-    int _blinkEnd = 0; ///< the timer
 };
 
 } // namespace game
