@@ -22,7 +22,7 @@ std::function<void(DisplayObject&)> tapping(std::string path) {
 Samples allSamples() {
     Samples all;
     for (const auto theme :
-         {levelSamples, resultSamples, mapSamples, shopSamples, rewardSamples, friendSamples, mineSamples, homeSamples,
+         {levelSamples, resultSamples, mapSamples, shopSamples, rewardSamples, friendSamples, homeSamples,
           mineVisitSamples, offerSamples, noticeSamples, screenSamples, levelScreenSamples, lossSamples, lessonSamples})
         std::ranges::move(theme(), std::back_inserter(all));
     return all;

@@ -41,7 +41,6 @@ Samples mapSamples();
 Samples shopSamples();
 Samples rewardSamples();
 Samples friendSamples();
-Samples mineSamples();
 Samples mineVisitSamples();
 Samples homeSamples();
 Samples offerSamples();
