@@ -16,8 +16,7 @@ class Reports {
 public:
     Reports() {
         eng::http().route(OWN, [this](const eng::HttpCall& call) {
-            if (call.field("event") == "post")
-                _posts.push_back(game::join(Lines{call.field("add"), call.field("add2"), call.field("user_to_")}, " "));
+            _ownCalls.push_back(call);
             return eng::HttpReply();
         });
         eng::http().route(DELTA, [this](const eng::HttpCall& call) {
@@ -31,12 +30,23 @@ public:
         game::Showroom::setOnline();
     }
 
-    // Both wait until all is sent.
-    /// "source level recipient"
-    std::vector<std::string> posts() const {
+    // All wait until everything is sent.
+    /// A line for each event of that name at our own service, with those of its fields.
+    std::vector<std::string> events(std::string_view name, std::initializer_list<const char*> fields) const {
         eng::step(SEND_MS);
-        return _posts;
+        Lines lines;
+        for (const eng::HttpCall& call : _ownCalls) {
+            if (call.field("event") != name)
+                continue;
+            Lines values;
+            for (const char* field : fields)
+                values.push_back(call.field(field));
+            lines.push_back(game::join(values, " "));
+        }
+        return lines;
     }
+    /// "source level recipient"
+    std::vector<std::string> posts() const { return events("post", {"add", "add2", "user_to_"}); }
     /// "location action type name"
     std::vector<std::string> interactions() const {
         eng::step(SEND_MS);
@@ -56,7 +66,7 @@ private:
     static constexpr const char* DELTA = "http://delta.test";
     static constexpr double SEND_MS = 10'000;
 
-    Lines _posts;
+    std::vector<eng::HttpCall> _ownCalls;
     std::vector<eng::Value> _events;
 };
 

@@ -2,6 +2,7 @@
 #include "kit/DialogTest.h"
 #include "kit/FakeNetwork.h"
 #include "kit/Outside.h"
+#include "kit/Reports.h"
 #include "mines/build/BuildCarousel.h"
 #include "mines/build/BuildCraftController.h"
 #include "mines/build/sets/SetsItemRenderer.h"
@@ -196,11 +197,13 @@ TEST_F(HomeOnFacebook, AFinishedBuildingIsPostedWithItsPicture) {
     kit::tap({1, 960});
     step(3000);
     dismissDialogs();
+    const kit::Reports reports;
     ASSERT_TRUE(show(Dialogs::PopupBuff({.name = "Gazebo"})));
     tapAndSettle(&inDialog("BtnTell"));
     EXPECT_THAT(facebook->posts, ElementsAre("og_post_imgbuild_complete_3"));
     EXPECT_THAT(facebook->wallTitles, ElementsAre("New in my garden: Gazebo"));
     EXPECT_FALSE(open());
+    EXPECT_THAT(reports.posts(), ElementsAre(testing::StartsWith(concat("popup_buff ", player().mirel_level()))));
 }
 
 } // namespace

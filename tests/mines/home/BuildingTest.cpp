@@ -27,6 +27,7 @@ int countIn(const Sprite& sprite) {
 
 TEST_F(Home, WhatIsMissingIsBoughtAndTheGardenGivesAMove) {
     arriveHome({{HOUSE, 1}, {LOGS, 2}, {BARK, 1}});
+    const kit::Reports reports;
     const int moves = LevelParams::getLevelById(1008)->moveLimit();
     tapAndSettle(&signOf("Garden"));
     ASSERT_EQ(open(), Dialogs::PopupBuildMobile);
@@ -55,6 +56,9 @@ TEST_F(Home, WhatIsMissingIsBoughtAndTheGardenGivesAMove) {
     EXPECT_EQ(player().coins(), 100 - 10 - 26 - 20);
     EXPECT_EQ(owned(LOGS) + owned(BARK) + owned(STONES), 0);
     EXPECT_EQ(LevelParams::getLevelById(1008)->moveLimit(), moves + 1);
+    EXPECT_THAT(reports.events("coinsSpent", {"from", "item", "coins", "amount"}),
+                testing::ElementsAre("pay_from_craft item_3 10 2", "pay_from_craft item_9 26 2",
+                                     "pay_from_action item_42 20 1"));
 
     tapAndSettle(home().toGlobal({100, 1400})); // its apple trees
     ASSERT_EQ(open(), Dialogs::PopupBuildMobile);
@@ -94,6 +98,16 @@ TEST_F(Home, ShortOfCoinsTheShopOpensAndItsClosingBuys) {
         EXPECT_EQ(owned(STONES), coins == 26 ? 2 : 0);
     }
     EXPECT_TRUE(inDialog("BtnBuild").visible());
+}
+
+TEST_F(Home, ACoinShopThatCannotOpenIsNotAskedForAgainAndAgain) {
+    arriveHome({}, 0);
+    tapAndSettle(&signOf("Garden"));
+    tapAndSettle(&inDialog("CraftItem_3/BtnBuy"));
+    step(30'000);
+    EXPECT_THAT(log->takeFaults(), testing::Contains(testing::HasSubstr("Prices Unavailable")).Times(1));
+    ASSERT_EQ(open(), Dialogs::PopupBuildMobile);
+    EXPECT_TRUE(kit::reachable(&inDialog("CraftItem_3/BtnBuy")));
 }
 
 TEST_F(Home, PurchasesTakeTurnsAndAHugeOneIsNotFree) {
@@ -189,6 +203,7 @@ TEST_F(Home, LeavingStopsTheHammersAndKeepsTheBuilding) {
 
 TEST_F(Home, TheTutorialsHouseIsBuiltOnceForWhatLogsThereAre) {
     arriveHome({{LOGS, 2}});
+    const kit::Reports reports;
     std::vector<std::string> heard;
     const auto ear = make<Object>();
     for (const char* type : {GameEvent::TUTORIAL_MAIN_HOUSE_CLICK, GameEvent::TUTORIAL_BUFF_READY,
@@ -212,6 +227,8 @@ TEST_F(Home, TheTutorialsHouseIsBuiltOnceForWhatLogsThereAre) {
     EXPECT_FALSE(kit::reachable(&inDialog("CraftItem_1/BtnBuy")));
     EXPECT_EQ(heard, (std::vector<std::string>{"tutorialMainHouseClick", "tutorialBuffReady", "tutorialBuffClose",
                                                "tutorialMainHouseClick2"}));
+    EXPECT_THAT(reports.events("custom", {"type", "add", "add2", "add3"}),
+                testing::Contains("uni res_spend 3 7").Times(1));
 }
 
 TEST_F(Home, TheCarouselStepsBySwipesAndTaps) {
