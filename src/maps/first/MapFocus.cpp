@@ -54,8 +54,10 @@ void MapFocus::goToCurrentLevel(bool now, bool ignoreClicked) {
     _subject = Subject::CurrentLevel;
 }
 
+/// A house that the catalog does not sell is scenery and has no position: the middle of the grounds stands in.
 void MapFocus::goToHome(bool now) {
-    centerOn(_scene.home ? _scene.home->getHomePosition() : Point(), now);
+    const bool hasHouse = _scene.home && _scene.home->getHomeBounds().width > 0;
+    centerOn(hasHouse ? _scene.home->getHomePosition() : homeLocCenter.value_or(Point()), now);
 }
 
 void MapFocus::goToBuild(std::string_view name, bool now) {

@@ -160,6 +160,15 @@ TEST_F(Home, WithoutACatalogItIsSceneryAndLeavesNoIconsBehind) {
     EXPECT_FALSE(HomeLocation::iconAssets());
 }
 
+TEST_F(Home, TheHomeButtonShowsTheHouseAlsoWhereItIsScenery) {
+    arriveOnLevel(26);
+    kit::tap("BtnHome");
+    step(3000);
+    const Rect house = kit::node("House", &home()).boundsIn(nullptr);
+    EXPECT_LT((house.center() - Point{540, 960}).length(), 300);
+    EXPECT_TRUE(kit::reachable(&kit::node("BtnPoint"))) << "the way back";
+}
+
 TEST_F(Home, OneThatCannotBeBuiltStillReportsReady) {
     arriveAt(1008);
     const auto lost = make<HomeLocation>(Value());
