@@ -57,6 +57,7 @@ Sample card(const char* name, const char* state, std::function<void()> open) {
             .close =
                 [] {
                     input().key(Key::Back);
+                    Showroom::settle();
                     DialogManager::hideCurrentDialogs();
                     Showroom::settle();
                 }};
