@@ -41,7 +41,7 @@ const std::map<std::string_view, std::string_view> WAY_ON = {
     {Dialogs::PopupLevelLossBoss.name, "BtnStartEmptyBoss"},
     {Dialogs::PopupNoMoves.name, "BtnReplay"},
     {Dialogs::PopupNoMovesBoss.name, "BtnReplay"},
-    {Dialogs::PopupLevelExit.name, "BtnResume"},
+    {Dialogs::PopupLevelExit.name, "BtnReplay"},
 };
 
 void tapAt(Point place) {

@@ -217,7 +217,7 @@ void Paws::leave(TesselBaseDialog& dialog) {
     if (!dialog.dialogActive)
         return;
     if (dialog.id() == Dialogs::PopupLevelExit)
-        tap(Sight::named(dialog, isInFirstLevel() ? "BtnResume" : "BtnExitPopup"));
+        tap(Sight::named(dialog, isInFirstLevel() ? "BtnReplay" : "BtnExitPopup"));
     else if (dialog.id() == Dialogs::PopupExit || _cage.dice.chance(0.3))
         pressBack();
     else if (!tap(Sight::named(dialog, "BtnCloseViolet")))
