@@ -167,6 +167,13 @@ TEST_F(Touches, TheMouseHoversLeavesAndHoversAgainAfterARelease) {
     EXPECT_EQ(stage().pointer(), (Point{10, 10}));
 }
 
+TEST_F(Touches, AMouseAtRestGivesWayToAFinger) {
+    input().hover(10, 10);
+    frame();
+    input().tap(10, 10);
+    EXPECT_THAT(frame(), testing::EndsWith("a:began a:ended "));
+}
+
 TEST_F(Touches, TheMovesOfAPressedMouseAreHeldBackUntilTheyAddUp) {
     input().down(Input::MOUSE, 10, 10);
     frame();

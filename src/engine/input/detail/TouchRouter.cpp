@@ -144,6 +144,8 @@ void TouchRouter::apply(const Change& change) {
 }
 
 void TouchRouter::press(const Change& change) {
+    if (change.id != Input::MOUSE)
+        dropRestingMouse();
     Touch touch = newTouch(change.id, change.place, TouchPhase::Began);
     if (Touch* hovering = touchOf(change.id)) {
         touch.chain = std::move(hovering->chain);
@@ -151,6 +153,15 @@ void TouchRouter::press(const Change& change) {
     }
     _mousePressed = _mousePressed || change.id == Input::MOUSE;
     aim(_touches.emplace_back(std::move(touch)));
+}
+
+/// Beside a finger it would pass for a second one. It is back when it moves.
+void TouchRouter::dropRestingMouse() {
+    const Touch* mouse = touchOf(Input::MOUSE);
+    if (!mouse || _mousePressed || mouse->phase == TouchPhase::Ended)
+        return;
+    _losers.insert(_losers.end(), mouse->chain.begin(), mouse->chain.end());
+    _touches.erase(_touches.begin() + (mouse - _touches.data()));
 }
 
 void TouchRouter::hover(Point place) {

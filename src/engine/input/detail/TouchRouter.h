@@ -38,6 +38,7 @@ private:
     void deliverRound(std::span<const Change> changes);
     void apply(const Change& change);
     void press(const Change& change);
+    void dropRestingMouse();
     void hover(Point place);
     void aim(Touch& touch);
     void walk(const Touch& touch);
