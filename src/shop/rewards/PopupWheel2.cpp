@@ -397,7 +397,10 @@ void PopupWheel2::onFriendInvited() {
         _mine->id, _wonResources, [this](const MineRoll& roll) { onWheelRollStartDataReceived(roll); }, onFailed, this);
 }
 
+/// The tutorial's roll waits for no cooldown.
 int PopupWheel2::timeLeft() const {
+    if (const auto* opened = request().record<MineWheelData>(); opened && opened->rollData.isObject())
+        return 0;
     return _mine->getTimeLeftToRestore();
 }
 

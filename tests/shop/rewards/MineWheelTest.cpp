@@ -76,6 +76,12 @@ protected:
     Weak<kit::FakeNetwork> facebook;
 };
 
+TEST_F(MineWheel, TheTutorialsRollWaitsForNoCooldown) {
+    CraftResources::getMineData(std::to_string(MINE))->setTimeLeftToRestore(Showroom::MINE_COOLDOWN);
+    open(Dialogs::PopupWheel2({.id = MINE, .rollData = parseJson(R"({"wonResources": {"7": 3}, "winSector": 1})")}));
+    EXPECT_TRUE(canTouch("BtnSpinFree"));
+}
+
 TEST_F(MineWheel, StopsOnTheSectorsThatItGivesAndMoreForMoreStars) {
     MineController::showWheel(MINE);
     EXPECT_FALSE(DialogManager::isDialogs());
