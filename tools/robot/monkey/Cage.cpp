@@ -1,7 +1,6 @@
 #include "robot/monkey/Cage.h"
 
 #include "app/practice/PracticeVideo.h"
-#include "core/events/EventManager.h"
 #include "core/log/Log.h"
 #include "engine/services/Services.h"
 #include "engine/time/App.h"
@@ -9,7 +8,6 @@
 #include "kit/Packs.h"
 #include "showroom/Adverts.h"
 #include "showroom/Mines.h"
-#include "state/NetworkEvent.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 
@@ -49,6 +47,7 @@ constexpr std::string_view FAULTS_OF_OTHERS[] = {
     "Error No Daily Bonus In Reply", // the first answer was lost
     "Error Load Texts",
     "Error Coins Prices Unavailable",
+    "Unknown Mine", // the server knows nothing of the sample mine
     // A demand for an update can open its dialog before the spinner's picture has loaded.
     "[Spinner] ::Error texture",
     // The friends who were beaten are counted again for the dialog, and their scores may be gone by then.
@@ -117,12 +116,11 @@ void Cage::begin(double wallClockMs, const Value& user) {
 
     _watch = make<Watch>();
     ledger.watchRun(*_watch);
-    // The catalogs are filled before the first authentication, and read after it.
-    if (hasMines)
-        EventManager::add(NetworkEvent::AUTH_OK, _watch, [isOpen = false]() mutable {
-            if (!std::exchange(isOpen, true))
-                Showroom::openMines();
-        });
+    // The game asks for its prices between filling the catalogs and reading the save, whose lives depend on them.
+    till.onPricesAsked = [isDue = hasMines]() mutable {
+        if (std::exchange(isDue, false))
+            Showroom::openMines();
+    };
     if (_keepsLog)
         for (const Log::Level level : {Log::Level::Plain, Log::Level::Info, Log::Level::Warning})
             Log::setHook(level, [this](Printables words) { diary.note("    ", joined(words)); });

@@ -1,6 +1,7 @@
 #include "robot/monkey/Paws.h"
 
 #include "engine/display/Stage.h"
+#include "engine/formats/Numbers.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchEvent.h"
 #include "engine/services/Alerts.h"
@@ -126,8 +127,11 @@ void Paws::tapWithTwoFingers() {
 }
 
 void Paws::tapAnywhere() {
-    const Point place{_cage.dice.between(0, stage().width()), _cage.dice.between(0, stage().height())};
-    _cage.diary.note("tap on ", nameOf(*stage().targetAt(place)));
+    tapAt({_cage.dice.between(0, stage().width()), _cage.dice.between(0, stage().height())});
+}
+
+void Paws::tapAt(Point place) {
+    _cage.diary.note("tap on ", nameOf(*stage().targetAt(place)), " at ", toInt32(place.x), ", ", toInt32(place.y));
     input().tap(place.x, place.y);
 }
 
@@ -173,10 +177,10 @@ bool Paws::answerCard(double yesShare) {
 
 void Paws::followMapTutorial() {
     if (const DisplayObject* hand = Sight::named(stage(), "TutorialHand"))
-        input().tap(hand->toGlobal({}).x, hand->toGlobal({}).y);
+        tapAt(hand->toGlobal({}));
     else if (tutorialState().onScreen)
         tapAnywhere();
-    else if (TesselBaseDialog* dialog = DialogManager::currentDialog())
+    else if (TesselBaseDialog* dialog = DialogManager::currentDialog(); dialog && !tap(Traveller::wayOn(*dialog)))
         leave(*dialog);
 }
 

@@ -38,6 +38,7 @@ private:
     DisplayObject* findButton(DisplayObject& root);
     DisplayObject* chooseButton();
     Point aim();
+    void tapAt(Point place);
     bool answerCard(double yesShare);
     void leave(TesselBaseDialog& dialog);
     void followMapTutorial();

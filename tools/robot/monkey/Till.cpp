@@ -29,6 +29,7 @@ public:
     explicit Counter(Till& till) : _till(till) {}
 
     Promise<std::vector<Product>> details(const std::vector<std::string>& ids) override {
+        _till.onPricesAsked();
         return _till.fails(0.04) ? refusal<std::vector<Product>>(STORE_ERROR) : PracticeStore::details(ids);
     }
 

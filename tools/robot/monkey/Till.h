@@ -17,6 +17,7 @@ public:
 
     /// Otherwise it answers at once, and nothing fails.
     bool isMoody = true;
+    std::function<void()> onPricesAsked = [] {};
 
 private:
     class Counter;
