@@ -22,8 +22,9 @@ constexpr double RELAUNCH_MS = 2000;
 constexpr int DAY_SEC = 86'400;
 constexpr double BACKGROUND_FRAME_MS = 1000;
 
-/// With these the error log tells of a server or a store that has failed, which the monkey makes them do.
-constexpr std::string_view FAULTS_OF_OTHERS[] = {
+/// With these the error log tells of a server or a store that has failed, which the monkey makes them do, or of a case
+/// that the game provides for.
+constexpr std::string_view EXPECTED_ERRORS[] = {
     // Of the loaders.
     "Error Perform Request",
     "onErrorHandler - Error:",
@@ -44,6 +45,7 @@ constexpr std::string_view FAULTS_OF_OTHERS[] = {
     "Error Parse Mobile Server Response",
     "Error Send Save To Social Server",
     "Error Get Daily Bonus",
+    "Error Request Roll Data For Friend Retry",
     "Error No Daily Bonus In Reply", // the first answer was lost
     "Error Load Texts",
     "Error Coins Prices Unavailable",
@@ -54,8 +56,8 @@ constexpr std::string_view FAULTS_OF_OTHERS[] = {
     "[PopupBeatRecord] Error No Friend Found",
 };
 
-bool isFaultOfOthers(const std::string& line) {
-    return std::ranges::any_of(FAULTS_OF_OTHERS, [&](std::string_view words) { return line.find(words) != line.npos; });
+bool isExpected(const std::string& line) {
+    return std::ranges::any_of(EXPECTED_ERRORS, [&](std::string_view words) { return line.find(words) != line.npos; });
 }
 
 /// Tells the ledger of a film before the game hears of it.
@@ -182,7 +184,7 @@ bool Cage::passUntil(const std::function<bool()>& condition, double maxMs) {
 
 void Cage::look() {
     for (const auto& [line, times] : std::exchange(_watch->errors, {})) {
-        if (isFaultOfOthers(line))
+        if (isExpected(line))
             diary.note("logged: ", line);
         else
             diary.find(Diary::Kind::Error, line);
