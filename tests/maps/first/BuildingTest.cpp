@@ -1,9 +1,11 @@
 // What the first world's map shows for a player's level.
 #include "FirstMapTest.h"
 #include "assets/TesselAssets.h"
+#include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "maps/first/scenery/MapLocation.h"
 #include "maps/first/scenery/WitchAnimation.h"
+#include "player/User.h"
 
 namespace game {
 namespace {
@@ -85,6 +87,14 @@ TEST_F(FirstMapBuilding, ReportsReadyOnceOnTheBusAndOnceOnItself) {
     map().on(Map::MAP_IS_READY, log.get(), [&] { heard.push_back("map"); });
     step(2000);
     EXPECT_THAT(heard, ElementsAre("bus", "map"));
+}
+
+TEST_F(FirstMapBuilding, LiftsItsCloudsForTheSaveOfALogin) {
+    arriveAt(1008);
+    visit(6);
+    player().setLevel(16);
+    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED));
+    EXPECT_FALSE(isClouded("CloudsHome") || isClouded("CloudsPart5"));
 }
 
 TEST_F(FirstMapBuilding, BecomesReadyWhicheverPackIsBroken) {

@@ -1,6 +1,8 @@
 #include "maps/first/scenery/MapCloud.h"
 
 #include "assets/TesselAssets.h"
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "core/log/Log.h"
 #include "engine/tween/Scheduler.h"
 #include "maps/first/scenery/MapPoints.h"
@@ -89,17 +91,19 @@ void MapCloud::onConstructComplete() {
     hideIfThere("ComingSoon");
     if (findNode("ComingSoon.txt"))
         setToken("ComingSoon.txt", "coming_soon_text");
-    if (player().level() >= HomeLocationFace::LEVEL_TO_OPEN)
-        hideIfThere("CloudsHome");
     for (const char* piece : NEVER_SHOWN)
         hideIfThere(piece);
     uncoverOpenLocations();
+    // The map stays through a login, whose save may have come further.
+    EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, [this] { uncoverOpenLocations(); });
     showSignWhenDue();
 }
 
 void MapCloud::uncoverOpenLocations() {
+    if (player().level() >= HomeLocationFace::LEVEL_TO_OPEN)
+        hideIfThere("CloudsHome");
     for (const Opening& opening : OPENINGS) {
-        if (player().level() < opening.firstLevel() || !opening.isInCatalog())
+        if (player().level() < opening.firstLevel() || !opening.isInCatalog() || !node(opening.piece).visible())
             continue;
         node(opening.piece).setVisible(false);
         if (opening.alsoHidden)
