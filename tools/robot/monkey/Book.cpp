@@ -56,8 +56,14 @@ void Book::passTime(int seconds) {
         return allowLives(ALL_LIVES);
     }
     _waitedSec += seconds;
+    // What was bought just before a kill may be running unseen.
+    const auto mayRun = [this](int item) {
+        const auto brings = [item](const Claim& claim) { return claim.deals.front().change.contains(item); };
+        return _held.stock.contains(item) || std::ranges::any_of(_claims, brings);
+    };
     for (const int item : _held.timed)
-        _mayRunOut[item] += seconds;
+        if (mayRun(item))
+            _mayRunOut[item] += seconds;
 }
 
 void Book::noteKill() {
@@ -78,7 +84,6 @@ void Book::audit(const Holdings& seen) {
     dropLapsed();
     if (!seen.lives) {
         _held.stock = seen.stock;
-        _held.timed = seen.timed;
         return;
     }
     auditLives(seen);
@@ -132,7 +137,7 @@ bool Book::explain(const Stock& rest, const Holdings& seen, std::size_t from, st
 bool Book::isNothing(const Stock& rest, const Holdings& seen) const {
     return std::ranges::all_of(rest, [&](const auto& entry) {
         const auto& [item, amount] = entry;
-        if (!seen.timed.contains(item) && !_held.timed.contains(item))
+        if (!seen.timed.contains(item))
             return amount == 0;
         const int regained = _wasClockSetBack ? amountOf(item, _ranOut) : 0;
         return amount <= regained + CLOCK_SLACK_SEC && amount >= -amountOf(item, _mayRunOut) - CLOCK_SLACK_SEC;
@@ -156,7 +161,7 @@ void Book::settle(const Choice& choice, Stock& rest, const Holdings& seen) {
         seconds = runs ? std::max(0, seconds + rest[item]) : 0;
         _ranOut[item] = runs ? std::max(0, _ranOut[item] - rest[item]) : 0;
     }
-    _wasClockSetBack &= !seen.timed.empty();
+    _wasClockSetBack &= std::ranges::any_of(seen.timed, [&](int item) { return seen.stock.contains(item); });
 }
 
 void Book::dropLapsed() {

@@ -16,7 +16,7 @@ constexpr int COINS = 0;
 /// What the player is seen to own.
 struct Holdings {
     Stock stock;
-    std::set<int> timed;          ///< the items of the stock that run out
+    std::set<int> timed;          ///< the items that run out, whether owned or not
     std::optional<int> lives = 0; ///< none while they cannot be seen
     int maxLives = 0;
     int refillSec = 0;

@@ -70,12 +70,12 @@ Holdings holdings() {
     if (!areBuildingsKnown())
         seen.lives.reset();
     for (const Booster* item : ShopListItems::getListItems()) {
+        if (item->isTime())
+            seen.timed.insert(item->id());
         UserBooster* owned = UserBoosters::getBooster(item->id());
         if (!owned || owned->id() != item->id() || owned->count() == 0)
             continue;
         seen.stock[item->id()] = item->isTime() ? owned->timeLeftSec() : owned->count();
-        if (item->isTime())
-            seen.timed.insert(item->id());
     }
     return seen;
 }

@@ -1,6 +1,7 @@
 #include "robot/monkey/Monkey.h"
 
 #include "engine/formats/Json.h"
+#include "player/catalog/LocationList.h"
 #include "robot/monkey/Checkup.h"
 #include "robot/monkey/Mischief.h"
 #include "shell/MobileNetworkingManager.h"
@@ -37,7 +38,7 @@ Player drawPlayer(Dice& dice) {
 }
 
 /// What the servers may run for a while, and our own seldom do.
-void startSales(kit::Servers& servers) {
+void startSales(kit::Servers& servers, int mirelLevel) {
     servers.settings().boosterActions = parseJson(R"([
         {"id": 1, "name": "fire", "sale": 50, "available_count": 2, "timeleft": 600},
         {"id": 101, "name": "amulet", "sale": 30, "available_count": 1, "timeleft": 90000}])");
@@ -45,7 +46,10 @@ void startSales(kit::Servers& servers) {
         {"id": 22, "bonus": 40, "timeleft": 900},
         {"id": 2, "bonus": 10, "booster": 17, "timeleft": 90000}])");
     servers.settings().firstPurchasePack = parseJson(R"({"item_id": 7, "auto_id_": 7, "count": 200, "price": 2.99})");
-    servers.settings().offers = Value::list({Showroom::sampleOffer()});
+    const Value offer = Showroom::sampleOffer();
+    for (int shown = mirelLevel - LocationList::LEVELS_OFFSET; const Value& step : offer["steps"].items())
+        step.set("count", ++shown);
+    servers.settings().offers = Value::list({offer});
     servers.settings().banner = Showroom::sampleBanner();
 }
 
@@ -55,7 +59,7 @@ void setUp(Cage& cage, Paws& paws) {
     cage.hasMines = first.isInFirstWorld && cage.dice.chance(0.6);
     cage.launch(first.user);
     if (cage.dice.chance(0.4))
-        startSales(cage.servers());
+        startSales(cage.servers(), first.user["mirel_level"].orElse(1002).toInt());
     cage.diary.note("the player: ", first.user.isObject() ? writeJson(first.user) : "new");
     if (!kit::stepToFirstScreen())
         throw Error("The game does not start");
