@@ -11,6 +11,7 @@
 #include "core/net/NetworkChecker.h"
 #include "core/time/Timestamp.h"
 #include "core/util/Utils.h"
+#include "engine/formats/Numbers.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "player/catalog/CraftResources.h"
@@ -239,6 +240,8 @@ void PopupWheel2::showShareBox(bool visible) {
 // The spin
 
 void PopupWheel2::onRollWheelFreeHandler() {
+    if (timeLeft() > 0) // the clock has been set back
+        return awaitSpin();
     if (_state != State::Free)
         setState(State::Free);
     _isPaidSpin = false;
@@ -397,11 +400,13 @@ void PopupWheel2::onFriendInvited() {
         _mine->id, _wonResources, [this](const MineRoll& roll) { onWheelRollStartDataReceived(roll); }, onFailed, this);
 }
 
-/// The tutorial's roll waits for no cooldown.
+/// The tutorial's roll waits for no cooldown. The roll is charged by the save's wait, which the mine does not know
+/// after a start or a login.
 int PopupWheel2::timeLeft() const {
     if (const auto* opened = request().record<MineWheelData>(); opened && opened->rollData.isObject())
         return 0;
-    return _mine->getTimeLeftToRestore();
+    const double saved = WheelOfFortune::getSecondsBeforeRollMine(std::to_string(_mine->id));
+    return std::max(_mine->getTimeLeftToRestore(), toInt32(std::ceil(saved)));
 }
 
 /// What the roll takes.

@@ -114,7 +114,6 @@ void HealthPanel::showCountdown(std::optional<int> seconds) {
 
     if (seconds && !_tick) {
         Log::add(LOG_CH, "Create Life Restore Timer");
-        _tickedAtSec = ServerClock::getUnixTime();
         _tick = repeatCall(
             1, [this] { onTick(); }, 0, _listening);
     } else if (!seconds && _tick) {
@@ -123,7 +122,8 @@ void HealthPanel::showCountdown(std::optional<int> seconds) {
     }
 }
 
-/// While the machine sleeps the countdown stands still, but the lives go by the calendar.
+/// While the machine sleeps the countdown stands still, but the lives go by the calendar. It may also have slept
+/// before there was a panel, so the first tick asks too.
 void HealthPanel::onTick() {
     const int now = ServerClock::getUnixTime();
     if (now - std::exchange(_tickedAtSec, now) > LONGEST_TICK_SECONDS && !player().isFullLife() &&

@@ -4,6 +4,7 @@
 #include "player/catalog/CraftResources.h"
 #include "player/model/UserCraftItems.h"
 #include "server/Connection.h"
+#include "server/WheelOfFortune.h"
 #include "shell/MobileNetworkingManager.h"
 #include "showroom/Mines.h"
 #include "social/friends/FriendsLock.h"
@@ -80,6 +81,14 @@ TEST_F(MineWheel, TheTutorialsRollWaitsForNoCooldown) {
     CraftResources::getMineData(std::to_string(MINE))->setTimeLeftToRestore(Showroom::MINE_COOLDOWN);
     open(Dialogs::PopupWheel2({.id = MINE, .rollData = parseJson(R"({"wonResources": {"7": 3}, "winSector": 1})")}));
     EXPECT_TRUE(canTouch("BtnSpinFree"));
+}
+
+TEST_F(MineWheel, NeverCallsASpinFreeThatTheSaveWouldCharge) {
+    Showroom::winMine(5);
+    WheelOfFortune::updateMineLastRolled(std::to_string(MINE)); // in an earlier run
+    openWheel();
+    EXPECT_FALSE(canTouch(FREE));
+    EXPECT_TRUE(canTouch(PAID));
 }
 
 TEST_F(MineWheel, StopsOnTheSectorsThatItGivesAndMoreForMoreStars) {

@@ -75,9 +75,12 @@ TEST_F(Panels, LivesCountDownAreCreditedAndGiveWayToTheAmulet) {
 
 TEST_F(Panels, LivesThatCameBackWhileTheMachineSleptAreShownAtOnce) {
     Showroom::changeUser({{"life", 1}, {"life_time", ServerClock::getUnixTime()}});
+    setWallClock(wallMs() + 1800'000); // before there is a panel
     make<HealthPanel>(&nodeAt("PanelHeart"));
-    setWallClock(wallMs() + 3700'000);
-    step(2000);
+    step(1500);
+    EXPECT_EQ(text("PanelHeart.tfCount"), "2");
+    setWallClock(wallMs() + 1900'000);
+    step(1000);
     EXPECT_EQ(text("PanelHeart.tfCount"), "3");
     EXPECT_THAT(text("PanelHeart.tfTime"), testing::StartsWith("28:1"));
 }
