@@ -18,6 +18,7 @@
 #include "player/User.h"
 #include "player/model/UserLevels.h"
 #include "server/ConnectionState.h"
+#include "shell/MobileNetworkingManager.h"
 #include "social/friends/FriendsHelper.h"
 #include "state/SharedManager.h"
 #include "state/TutorialState.h"
@@ -31,6 +32,7 @@ namespace game {
 namespace {
 
 constexpr const char* LOG_CH = "[Map]";
+constexpr double REBUILD_AFTER_MS = 500;
 constexpr int WALK_DELAY_MS = 500;
 constexpr double TUTORIAL_DELAY_MS = 3000;
 constexpr int TUTORIAL_MINE = 1;
@@ -176,6 +178,21 @@ void PlayerWay::onNetworkChanged() {
     }
     makeChip();
     updateMap(true);
+    rebuildIfOutgrown();
+}
+
+/// The save of a login may lie beyond the locations that were built. A new map would drop the waiting dialogs, so it
+/// comes after them.
+void PlayerWay::rebuildIfOutgrown() {
+    if (_scene.levels.empty() || _scene.getMapLevelByID(currentLevel())->numberLevel() == currentLevel())
+        return;
+    const auto tryRebuild = [this] {
+        if (DialogManager::isDialogs() || MobileNetworkingManager::isSwitching() || tutorialState().isMapTutorial)
+            rebuildIfOutgrown();
+        else
+            Display::switchScreen(MAIN_SCREEN);
+    };
+    after(REBUILD_AFTER_MS, tryRebuild, this);
 }
 
 // From one level to the next

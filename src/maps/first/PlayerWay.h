@@ -47,6 +47,7 @@ private:
     void refreshButtons(bool now);
     void onRecordsChanged(Event& event);
     void onNetworkChanged();
+    void rebuildIfOutgrown();
 
     // From one level to the next.
     void meGo(MapLevel& button, bool now);

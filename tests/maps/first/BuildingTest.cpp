@@ -97,6 +97,15 @@ TEST_F(FirstMapBuilding, LiftsItsCloudsForTheSaveOfALogin) {
     EXPECT_FALSE(isClouded("CloudsHome") || isClouded("CloudsPart5"));
 }
 
+TEST_F(FirstMapBuilding, IsBuiltAnewForASaveBeyondItsLocations) {
+    arriveAt(1008);
+    visit(6);
+    player().setLevel(96);
+    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED));
+    step(3000);
+    EXPECT_EQ(map().getMapLevelByID(96)->numberLevel(), 96);
+}
+
 TEST_F(FirstMapBuilding, BecomesReadyWhicheverPackIsBroken) {
     arriveAt(1008);
     for (const char* pack : {"Clouds", "Location2", "Location1Bg", "AnimPortal", "BroomStandWave", "Points"}) {
