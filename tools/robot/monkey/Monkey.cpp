@@ -50,7 +50,9 @@ void startSales(kit::Servers& servers, int mirelLevel) {
     for (int shown = mirelLevel - LocationList::LEVELS_OFFSET; const Value& step : offer["steps"].items())
         step.set("count", ++shown);
     servers.settings().offers = Value::list({offer});
-    servers.settings().banner = Showroom::sampleBanner();
+    // A run shows one promotion, and the banner goes first.
+    if (mirelLevel % 3 == 0)
+        servers.settings().banner = Showroom::sampleBanner();
 }
 
 void setUp(Cage& cage, Paws& paws) {
