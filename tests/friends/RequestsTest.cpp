@@ -1,4 +1,6 @@
 // Asking for lives, and inviting.
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "friends/FriendsTest.h"
 #include "player/catalog/ShopListItems.h"
 #include "social/friends/FriendsAllList.h"
@@ -156,6 +158,17 @@ TEST_F(Invite, StaysAfterACancelAndLocksAlsoWhenItWasClosedMeanwhile) {
     servers.fail(kit::Service::GameServer, kit::Fault::Silence);
     step(3000);
     EXPECT_TRUE(locks.isLocked("1"));
+}
+
+TEST_F(Invite, ClosesWithTheLoginWhoseFriendsItLists) {
+    logIn(0, 2);
+    show(Dialogs::PopupInviteFriends);
+    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED_CANCEL));
+    EXPECT_TRUE(canTouch(SEND)) << "a login to another network was given up";
+    CurrentNetwork::setNetwork(CurrentNetwork::NO);
+    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED_CANCEL));
+    settle();
+    EXPECT_FALSE(openDialog());
 }
 
 TEST_F(Invite, BringsBackItsOpenerAndAWinDialogFirst) {

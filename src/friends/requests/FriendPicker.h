@@ -9,7 +9,8 @@ class CheckBox;
 class TileList;
 
 /// What asking for lives and inviting share: one layout, with a grid of friends, a box that ticks them all and a button
-/// that sends. Who is ticked is kept in UserIdSelector, and forgotten with the dialog.
+/// that sends. Who is ticked is kept in UserIdSelector, and forgotten with the dialog. It closes when the player leaves
+/// the network whose friends it lists.
 class FriendPicker : public KitDialog {
 public:
     FriendPicker();
@@ -20,6 +21,9 @@ protected:
     void buildFrame(std::string_view sendToken, FriendsManager::List friends, int lockKind);
     /// Gives the friends to a grid that has its gaps but the vertical one.
     void fill(const Ref<TileList>& grid);
+    /// Closes it, after the slide in if need be.
+    void leave();
+    void onShowComplete() override;
     void onDispose() override;
 
     /// The internet is there, and the button is disabled.
@@ -34,6 +38,9 @@ protected:
 
 private:
     void onSendClick();
+
+    std::string _network;
+    bool _isOver = false;
 };
 
 } // namespace game

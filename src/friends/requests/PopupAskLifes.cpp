@@ -49,15 +49,7 @@ void PopupAskLifes::onLifeChanged() {
     if (!player().isFullLife())
         return;
     EventManager::remove(GameEvent::GAME_LIFE_CHANGED, this, &PopupAskLifes::onLifeChanged);
-    _livesFilled = true;
-    if (dialogActive)
-        hide();
-}
-
-void PopupAskLifes::onShowComplete() {
-    DialogOf::onShowComplete();
-    if (_livesFilled) // during the slide, when nothing closes
-        hide();
+    leave();
 }
 
 void PopupAskLifes::onHide() {

@@ -12,7 +12,6 @@ namespace game {
 class PopupAskLifes : public DialogOf<AskLifesData, FriendPicker> {
 private:
     void onConstructComplete() override;
-    void onShowComplete() override;
     void onHide() override;
 
     void send() override;
@@ -22,7 +21,6 @@ private:
     size_t countAllowed();
 
     std::optional<size_t> _allowed; ///< how many may be asked; counted once
-    bool _livesFilled = false;
 };
 
 } // namespace game
