@@ -31,13 +31,10 @@ void readAddresses(ServerSettings& settings, const Value& config) {
 
 void readProbes(ServerSettings& settings, const Value& config) {
     const Value staticHost = config["internet_static"];
-    NetworkChecker::setPingURL((staticHost.truthy() ? staticHost : config["internet"]).toText());
-    if (staticHost.truthy()) {
-        settings.PING_HOST = staticHost.toText();
-        Log::i(concat("onInitFromConfig - Change PING_HOST: ", settings.PING_HOST));
-    } else {
-        Log::i("onInitFromConfig - No ping_host in CDN config");
-    }
+    settings.PING_HOST = (staticHost.truthy() ? staticHost : config["internet"]).toText();
+    Log::i(settings.PING_HOST.empty() ? "onInitFromConfig - No ping_host in CDN config"
+                                      : "onInitFromConfig - Change PING_HOST: " + settings.PING_HOST);
+    NetworkChecker::setPingURL(settings.PING_HOST);
 }
 
 void readBanner(ServerSettings& settings, const Value& config) {

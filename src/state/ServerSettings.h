@@ -10,9 +10,6 @@ namespace game {
 /// The addresses and switches of the outside services, taken once from the configuration document. What the document
 /// does not name stays empty, and whoever uses a setting checks for that.
 struct ServerSettings {
-    static constexpr const char* FALLBACK_PING_HOST = "";
-    static constexpr const char* FALLBACK_UPDATE_SERVER = ""; ///< this build has none: requests fail at once
-
     /// Also sets the addresses of IpManager and of the internet probe. Throws for a document without `soc`.
     static void setConfig(const Value& config);
 
@@ -30,9 +27,9 @@ struct ServerSettings {
     std::string REPORT_URL;   ///< takes uploaded logs
     std::string REPORT_EMAIL; ///< of the support
     std::string FB_ACTION_URL;
-    std::string PING_HOST = FALLBACK_PING_HOST;           ///< fetched before an update of the packs
-    std::string updateServerURL = FALLBACK_UPDATE_SERVER; ///< serves the packs
-    std::string STORE_LINK;                               ///< the game's page in the store
+    std::string PING_HOST;       ///< the probe of the connection, fetched also before an update of the packs
+    std::string updateServerURL; ///< serves the packs
+    std::string STORE_LINK;      ///< the game's page in the store
 
     // Sign-in and sharing on Odnoklassniki and Moi Mir. No key of the configuration sets them.
     std::string OK_CONNECT_URL;
