@@ -1,8 +1,11 @@
 #include "engine/services/detail/AlertView.h"
 
 #include "engine/display/Button.h"
+#include "engine/display/Image.h"
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
+#include "engine/formats/Numbers.h"
+#include "engine/graphics/Bitmap.h"
 #include "engine/text/TextField.h"
 
 #include <algorithm>
@@ -22,12 +25,19 @@ constexpr double MOST_TEXT_HEIGHT = 600;
 constexpr double BUTTON_HEIGHT = 112;
 constexpr double TITLE_SIZE = 54;
 constexpr double TEXT_SIZE = 42;
+constexpr double CORNER = 56; ///< the size of its ellipse
 
 constexpr double SHADE_ALPHA = 0.6;
 constexpr Color PAPER = 0xFAF7F2;
 constexpr Color INK = 0x2B2533;
-constexpr Argb BUTTON_UP = 0xFF5B3F9E;
-constexpr Argb BUTTON_DOWN = 0xFF412C73;
+constexpr Color BUTTON_UP = 0x5B3F9E;
+constexpr Color BUTTON_DOWN = 0x412C73;
+
+Ref<Texture> makeSheet(double width, double height, Color color) {
+    Bitmap sheet(toInt32(width), toInt32(height), 0xFF000000 | color);
+    sheet.roundCorners(CORNER, CORNER);
+    return make<Texture>(sheet);
+}
 
 Ref<TextField> makeLabel(const std::string& text, double height, double size, Color color) {
     const Ref<TextField> label = make<TextField>(INNER_WIDTH, height, text, "", size, color);
@@ -36,8 +46,8 @@ Ref<TextField> makeLabel(const std::string& text, double height, double size, Co
 }
 
 Ref<Button> makeButton(const std::string& text) {
-    const Ref<Button> button = make<Button>(makeTexture(INNER_WIDTH, BUTTON_HEIGHT, BUTTON_UP),
-                                            makeTexture(INNER_WIDTH, BUTTON_HEIGHT, BUTTON_DOWN));
+    const Ref<Button> button = make<Button>(makeSheet(INNER_WIDTH, BUTTON_HEIGHT, BUTTON_UP),
+                                            makeSheet(INNER_WIDTH, BUTTON_HEIGHT, BUTTON_DOWN));
     button->setName("alertButton");
     button->setHandCursor(true);
     button->add(makeLabel(text, BUTTON_HEIGHT, TEXT_SIZE, PAPER));
@@ -75,7 +85,7 @@ Ref<Sprite> AlertView::makeCard() const {
         card->add(row);
         top += row->height() + MARGIN;
     }
-    card->addAt(make<Quad>(CARD_WIDTH, top, PAPER), 0);
+    card->addAt(make<Image>(makeSheet(CARD_WIDTH, top, PAPER)), 0);
     return card;
 }
 
