@@ -94,6 +94,10 @@ TEST_F(Screens, GreetThePlayerOnceAndShowTheWinWhenTheMapIsBack) {
     EXPECT_THAT(dialogs(), ElementsAre("PopupLevelWin"));
     EXPECT_TRUE(DialogManager::isQueued(Dialogs::PopupFBLogin, MAIN_SCREEN));
     EXPECT_FALSE(BackLoading::checkBackLoading());
+
+    Display::startLevel(1010);
+    expectSettledOn(GAME_SCREEN);
+    EXPECT_FALSE(DialogManager::isQueued(Dialogs::PopupFBLogin, MAIN_SCREEN)) << "a level empties all queues";
 }
 
 TEST_F(Screens, GoBackToTheMapWhenALevelCannotBeBuilt) {
@@ -173,6 +177,34 @@ TEST_F(Screens, FollowAWinWithTheOvertakenFriendAndKeepTheRecordForALaterOne) {
     EXPECT_THAT(dialogs(), ElementsAre("PopupLevelWin", "PopupBeatFriendProgress"));
     LevelFollowUp::showSocialFollowUp(Dialogs::PopupLevelWin, 1011, 100);
     EXPECT_THAT(dialogs(), ElementsAre("PopupBeatRecord"));
+}
+
+TEST_F(Screens, TellOfFriendsFromThreeDifferentLevelsOn) {
+    playAt(1005);
+    dialogs();
+    const auto overtaken = kit::person("1");
+    FriendsManager::instance().addAppFriend(overtaken);
+    const auto follows = [&](int reached, int won, void (*report)(int won)) {
+        overtaken->mirel_level = won;
+        player().setMirelLevel(reached);
+        UserLevels::setLevels(nullptr);
+        UserLevels::addLevelWin(won, 100, 1);
+        report(won);
+        dialogs();
+        LevelFollowUp::showSocialFollowUp(Dialogs::PopupLevelWin, won, 100);
+        return dialogs();
+    };
+    const auto win = [](int level) { LevelFollowUp::beatRecordOrProgress(level, 100); };
+    const auto comeBack = [](int level) { LevelFollowUp::levelWin("move", level, 100, false); };
+    EXPECT_THAT(follows(1010, 1009, win), ElementsAre());
+    EXPECT_THAT(follows(1011, 1009, win), ElementsAre("PopupBeatFriendProgress"));
+    EXPECT_THAT(follows(1009, 1009, comeBack), ElementsAre());
+    EXPECT_THAT(follows(1009, 1010, comeBack), ElementsAre("PopupBeatFriendProgress"));
+
+    const auto beaten = [](const char* id) { return Value::object({{"user_id", id}, {"score", 90}}); };
+    FriendsManager::instance().setTopScoresByLevel(1009, Value::list({beaten("1"), beaten("2")}));
+    EXPECT_THAT(follows(1009, 1009, win), ElementsAre());
+    EXPECT_THAT(follows(1010, 1009, win), ElementsAre("PopupBeatRecord"));
 }
 
 TEST_F(Screens, ScheduleWindowsByPriorityAndByTheirDelay) {
