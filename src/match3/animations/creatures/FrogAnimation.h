@@ -17,6 +17,7 @@ public:
     void jump();
     /// `onTurned` comes when the frog lies on its side, after the same time with art and without.
     void startAnimationLose(OnComplete onTurned);
+    /// It sinks into the vortex.
     void stopAnimation();
 
     const std::string& state() const { return _state; }

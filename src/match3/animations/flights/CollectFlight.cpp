@@ -4,7 +4,9 @@
 #include "core/log/Log.h"
 #include "engine/animation/Emitter.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/flights/ParticleList.h"
+#include "match3/elements/Fruit.h"
 
 namespace game {
 
@@ -17,6 +19,7 @@ constexpr double SHORTEST_SHARE = 0.3;
 constexpr double SECONDS_PER_PIXEL = 0.7 / 1000;
 constexpr double SPIN = 4 * PI;
 constexpr double FIRST_GHOST_ALPHA = 0.3;
+constexpr double FADE_DELAY = 0.08, FADE_SECONDS = 0.22; ///< from the landing, while the picture swells
 
 } // namespace
 
@@ -131,6 +134,9 @@ void CollectFlight::addGhost() {
 void CollectFlight::land() {
     _target->setRotation(0);
     stepScale(BOUNCE_STEPS, true);
+    tween(_target, FADE_SECONDS)->delay(FADE_DELAY)->to("alpha", 0)->owner(this);
+    if (Sprite* board = Fruit::animationLayer(); board && !_recipe.burst.empty())
+        Flourish::show(_recipe.burst, board->toLocal(toGlobal(_landingPoint)));
     std::exchange(_onComplete, {})();
     if (_smoke)
         _smoke->dispose();

@@ -16,7 +16,7 @@ class Tween;
 namespace game {
 
 /// Something on its way to where it is collected: a picture pops out, spins to the landing point with a trail of smoke
-/// and ghosts, bounces there and vanishes. A subclass gives the recipe.
+/// and ghosts, bounces there in a burst and fades. A subclass gives the recipe.
 ///
 /// Put it where it starts and add it to a layer. It calls back at the landing and later removes itself. Without its
 /// art it does both after a moment.
@@ -30,6 +30,7 @@ public:
         std::string target;
         bool targetInAtlas = true; ///< otherwise it may lie in any pack
         std::string smoke;         ///< in the atlas; empty: no trail
+        std::string burst = "YellowLanding"; ///< the flourish where it lands; empty: none
         std::string noArtWarning;
         Point start; ///< of the target; ghosts start at the origin
         /// The first scale, two as it pops out and three as it lands.
