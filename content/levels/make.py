@@ -654,6 +654,13 @@ def faults(level):
 
 # --- all levels ----------------------------------------------------------------------------------------------------------
 
+PLACE = 15  # levels, in either world; a mine's begin at 10001
+
+
+def ends_place(number):
+    return number < 10000 and number % 1000 % PLACE == 0
+
+
 def levels(folder=sources.HERE):
     """(source, description) of every level, by number; stops the program if any is broken."""
     wrong, made = [], []
@@ -664,6 +671,8 @@ def levels(folder=sources.HERE):
         try:
             level = compile_level(source.number, source.lines)
             wrong += [f'{title}: {fault}' for fault in faults(level)]
+            if ends_place(source.number) and level['gameType'] != 'boss':
+                wrong.append(f'{title}: a place ends with a boss, or nobody celebrates it')
             made.append((source, level))
         except (Fault, ValueError, IndexError) as fault:
             wrong.append(f'{title}: {fault}')
