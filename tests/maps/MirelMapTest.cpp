@@ -120,6 +120,11 @@ TEST_F(MirelMap, KeepsFourLocationsAndTheButtonsOnScreen) {
     EXPECT_TRUE(button(1001)->textField().onStage());
     EXPECT_FALSE(button(1076) || kit::findNode("number1076"));
 
+    scroll(stage().height() - onScreen(button(1001)).y + 10);
+    EXPECT_TRUE(button(1001)) << "half of it is still in sight";
+    scroll(200);
+    EXPECT_FALSE(button(1001));
+
     scroll(14'000, 250);
     EXPECT_THAT(locationsInMemory(), ElementsAre(3, 4, 5, 6, 7));
     EXPECT_EQ(map().y(), 6 * 2000 + 0.8 * 700) << "four fifths of the clouds";

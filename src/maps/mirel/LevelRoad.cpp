@@ -91,7 +91,9 @@ void LevelRoad::showButtonsOnScreen(double mapY, double mapScale) {
     for (auto entry = _buttons.rbegin(); entry != _buttons.rend(); ++entry) {
         MapLevel& button = **entry;
         const double screenY = mapY + button.y() * mapScale;
-        const bool onScreen = screenY > 0 && screenY < stage().height();
+        // Its number hangs below it. One that went as its middle left the screen would blink out before the player's eyes.
+        const double margin = button.imageHeight() * mapScale;
+        const bool onScreen = screenY > -margin && screenY < stage().height() + margin;
         if (onScreen && !button.parent()) {
             _points->add(&button);
             button.update(false, true);
