@@ -31,6 +31,17 @@ for word, tint in colours('Red Biege Yellow Green Blue Purpple'):       # what w
     m.scatter('bead*', 0, .42, far=120, start=20, angle=-60, fall=60, spin=0, size=.9, end=.1)
     m.scatter('twinkle*', .03, .47, far=130, start=30, angle=-90, fall=10, spin=80, size=.95, end=0)
 
+for word, tint in colours('Red Biege Yellow Green Blue Purpple'):       # the level is won
+    a = armature(f'{word}Firework', tint)
+    a.parts('spray splash')
+    a.copies(6, 'bead', x=0, y=0)
+    a.copies(5, 'star')
+    m = a.movement('play', .9)
+    m.move('splash', 0, .3, s=(.3, 1.9, .2), r=(0, 30), times=(0, .35, 1), ease='easeOut fall').hide('splash', .3)
+    m.move('spray', .06, .5, s=(.6, 3), r=(0, 20), ease='easeOut').fade_out('spray', .26, .3)
+    m.scatter('bead*', .04, .8, far=330, start=40, fall=130, spin=0, size=1.7, end=.2)
+    m.scatter('star*', .08, .82, far=290, start=40, angle=-70, fall=150, spin=200, size=1.25, end=.2)
+
 a = armature('Blast', 'yellow')                 # takes over from the fireball as that lands
 a.copies(6, 'plume', hidden=True)
 a.part('blast')
@@ -124,6 +135,15 @@ m.burst('spray', .35, .35, frm=.3, to=2)
 for i in range(6):
     w = math.radians(60 * i + 20)
     m.move(f'twinkle{i + 1}', .12 * i, .3, x=(240 * math.cos(w), 0), y=(240 * math.sin(w), 0), s=(0, 1.5, 0), ease='fall')
+
+a = armature('Hit', 'yellow')                   # the boss is hurt
+a.part('blast', w=260)
+a.part('glare', w=300)
+a.copies(7, 'star')
+m = a.movement('play', .6)
+m.move('blast', 0, .26, s=(.3, 1.15, 0), r=(-10, 25), times=(0, .35, 1), ease='easeOut fall')
+m.move('glare', 0, .2, s=(.6, 1.2, .2), r=(0, 40), a=(1, 1, 0))
+m.scatter('star*', .03, .57, far=280, start=50, angle=-70, fall=110, spin=280, size=1, end=.3)
 
 a = armature('Crackle', 'yellow')               # on a piece that the lightning has struck, until that goes
 a.part('crackle', w=200)

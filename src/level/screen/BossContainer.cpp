@@ -2,9 +2,11 @@
 
 #include "core/log/Log.h"
 #include "core/screen/DimensionManager.h"
+#include "engine/tween/Scheduler.h"
 #include "match3/animations/AnimationConstants.h"
 #include "match3/animations/boss/BossAnimation.h"
 #include "match3/turn/FruitGame.h"
+#include "ui/effects/PivotPoint.h"
 
 namespace game {
 
@@ -22,7 +24,11 @@ const char* getAnimationByType(BossContainer::Kind kind) {
 
 } // namespace
 
-BossContainer::BossContainer(DisplayObject* node) : BaseControl(node) {}
+BossContainer::BossContainer(DisplayObject* node, DisplayObject* picture)
+    : BaseControl(node), _picture(picture), _pictureScale(picture->scaleY()) {
+    const Rect area = picture->boundsIn(picture);
+    PivotPoint::setToPoint(picture, {area.center().x, area.bottom()});
+}
 
 BossContainer::~BossContainer() = default;
 
@@ -44,9 +50,30 @@ void BossContainer::show(Kind kind, std::function<void()> onDone) {
     _inner->removeAll(true);
     _inner->add(_animation = make<BossAnimation>(getAnimationByType(kind), OnComplete(std::move(onDone), _inner)));
     if (DimensionManager::isPortrait())
-        return;
+        return pose(kind);
     _inner->setX(LANDSCAPE_X);
     getParent()->setClip(Rect{_inner->x(), 0, _inner->width(), _inner->height()});
+}
+
+void BossContainer::pose(Kind kind) {
+    scheduler().removeTweens(_picture);
+    if (kind == TYPE_DAMAGE_BOSS) {
+        lean(0.07, "easeOut", 0.84, 0.24)->next(lean(0.6, "easeOutElastic", 1, 0));
+    } else if (kind == TYPE_ATTACK_BOSS) {
+        Tween* fling = lean(0.12, "easeIn", 0.97, -0.2);
+        lean(0.3, "easeOut", 0.9, 0.06)->next(lean(0.45, "easeInOut", 1.1, 0.14)->next(fling));
+    } else {
+        lean(0.3, "easeOut", 1, 0)->next(lean(1.3, "easeInOut", 1.04, -0.025)->repeat(0)->reverse());
+    }
+}
+
+/// On its feet. What it gains in height it loses in width.
+Tween* BossContainer::lean(double seconds, std::string_view curve, double height, double angle) {
+    return tween(_picture, seconds, curve)
+        ->to("scaleY", _pictureScale * height)
+        ->to("scaleX", _pictureScale / height)
+        ->to("rotation", angle)
+        ->owner(this);
 }
 
 } // namespace game

@@ -61,7 +61,7 @@ void stretchPanels(GUIView& screen, const Frame& frame) {
 
 BoardArea areaBetweenPanels(GUIView& screen, const Frame& frame, bool boss) {
     const DisplayObject& image = screen.node(Hud::BOSS + ".ImageBoss");
-    const double underBoss = (image.y() + image.height()) * screen.node(Hud::BOSS).scale() + frame.my / 2;
+    const double underBoss = image.bounds().bottom() * screen.node(Hud::BOSS).scale() + frame.my / 2;
     const double top = boss ? underBoss : screen.node(Hud::TOP).height() + frame.my / 2;
     const double bottom = frame.height - (screen.node(Hud::TRAY).height() + frame.my);
     const double width = frame.width - 2 * frame.mx;

@@ -12,6 +12,7 @@
 #include "engine/base/Random.h"
 #include "engine/formats/Numbers.h"
 #include "engine/time/Clock.h"
+#include "engine/tween/Scheduler.h"
 #include "level/host/GameHost.h"
 #include "level/screen/BoosterPanel.h"
 #include "level/screen/BossContainer.h"
@@ -20,6 +21,8 @@
 #include "level/screen/LevelPacks.h"
 #include "level/screen/LevelPauses.h"
 #include "level/screen/LevelProgressBar.h"
+#include "match3/animations/Flourish.h"
+#include "match3/elements/Fruit.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelTutorial.h"
 #include "match3/turn/FruitGame.h"
@@ -36,6 +39,7 @@ namespace game {
 namespace {
 
 constexpr const char* PACK = "ScreenGameScreenMap";
+constexpr double HOVER_SECONDS = 1.7, HOVER_HEIGHT = 14;
 constexpr const char* BOSS_VOICES[] = {MSound::ENEMY_VOISE_1, MSound::ENEMY_VOISE_2, MSound::ENEMY_VOISE_3};
 
 } // namespace
@@ -233,8 +237,10 @@ void ScreenGame::enterBossMode() {
     showNode(Hud::BOSS);
     _progressBar->setBossMode();
     _avatarBar->setBossMode();
-    _boss = make<BossContainer>(&node(Hud::BOSS + ".ContainerBoss"));
+    _boss = make<BossContainer>(&node(Hud::BOSS + ".ContainerBoss"), &node(Hud::BOSS + ".ImageBoss"));
     showNode(Hud::BOSS + (DimensionManager::isPortrait() ? ".ContainerBoss" : ".ImageBoss"), false);
+    DisplayObject& witch = node(Hud::BOSS + ".ImageWitch"); // hovers on her broom
+    tween(&witch, HOVER_SECONDS, "easeInOut")->to("y", witch.y() - HOVER_HEIGHT)->repeat(0)->reverse()->owner(this);
 }
 
 // Counters
@@ -287,6 +293,8 @@ void ScreenGame::bossDamage() {
     };
     if (!_boss || startPlayAttackBossAnimation || !_boss->setAnimation(BossContainer::TYPE_DAMAGE_BOSS, onDone))
         return;
+    if (const DisplayObject* boss = bossFigure())
+        Flourish::show("Hit", boss->boundsIn(Fruit::animationLayer()).center());
     SoundManager::playSound(MSound::VEG_HIT);
     SoundManager::playSound(BOSS_VOICES[toInt32(effectRandom() * std::size(BOSS_VOICES))]);
 }

@@ -8,7 +8,9 @@
 #include "core/sound/SoundManager.h"
 #include "engine/base/Callback.h"
 #include "engine/time/Clock.h"
+#include "match3/animations/ColorWords.h"
 #include "match3/animations/FieldWinAnimation.h"
+#include "match3/animations/Flourish.h"
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelDialogs.h"
 #include "match3/host/LevelHost.h"
@@ -43,6 +45,15 @@ void offerLogin(const char* seriesName, int series) {
     Log::add("[FruitGame]", seriesName, series, "life=", life, "isCanShow=", canShow);
     if ((series >= SERIES_FOR_LOGIN_PROMPT || life <= 0) && canShow)
         levelHost().dialogs->queueLoginPrompt();
+}
+
+/// Without a bonus nothing else happens from the last goal to the banner.
+void showFireworks() {
+    constexpr double FIRST = 0.55, STEP = 0.22; ///< seconds; what wins the level is still on its way to the goal
+    for (int i = 0; i < FIELD_MAX_SIZE; ++i) {
+        const Slot slot((4 * i + 1) % FIELD_MAX_SIZE, (5 * i + 2) % FIELD_MAX_SIZE);
+        Flourish::showIn(FIRST + i * STEP, colorWord(1 + i % COLOR_COUNT) + "Firework", slot.center());
+    }
 }
 
 void checkCrossPromoOfferList() {
@@ -97,7 +108,7 @@ void FruitGame::startWinnerBonus() {
     DimensionManager::disableRotation();
 
     if (_loseCondition->left() <= 0 && _field->getAllWithActivationFruits().empty())
-        return;
+        return showFireworks();
     try {
         if (const Ref<DisplayObject> title = levelHost().dialogs->makeWinnerBonusTitle())
             showBanner(*title);

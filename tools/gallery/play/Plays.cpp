@@ -150,6 +150,7 @@ void addOpponents(std::vector<Play>& plays) {
         . . . . . . . . .)",
                      swapping({2, 2}, {2, 3}), 6, Screen, R"({"victory": {"80": 3}})"});
     plays.push_back(matchOf("boss", "r", 4, Screen, BOSS_LEVEL));
+    plays.push_back(matchOf("boss-hurt", "y", 2.4, Screen, BOSS_LEVEL));
     plays.push_back(matchOf("boss-beige", "wS", 3, Screen, BOSS_LEVEL));
     plays.push_back(matchOf("banner-bonus", "r", 3, Screen, R"({"victory": {"1": 3}, "moveLimit": 4})"));
     plays.push_back(matchOf("banner-win", "r", 5.7, Screen, R"({"victory": {"1": 3}, "moveLimit": 1})"));
