@@ -8,7 +8,7 @@ from kit import *
 from making import ART, load
 
 WIDTH, HEIGHT = 1200, 2000
-BUTTON = 128, 120
+BUTTON = 119, 106  # the disc fills it: the game hangs the stars a whole height above its middle
 # centres of the level buttons, first level first: of each location of the second world; of the road that all of the first have
 SECOND = [places for name, places in load(ART / 'points-maps.json').items() if name != 'use']
 FIRST = [(597, 1860), (415, 1760), (309, 1606), (489, 1492), (687, 1413), (866, 1297), (812, 1120), (611, 1040),
@@ -43,8 +43,11 @@ view('MW_Points', *[point(15 * i + j + 1, x, y - HEIGHT * (i + 1), 20) for i, pl
      size=None)
 
 # The game moves the sign to the last level, but not its text, which therefore already stands there.
+# The sign hangs in its middle: further to the right it would be behind the HUD.
 end = SECOND[-1][-1][0] - BUTTON[0] / 2
-view('MW_Clouds', pic('CloudsStrip', 0, 0), pic('ComingSoon', end, 150), text('txt', end + 80, 386, 440, 110, 44, color=INK), size=None)
+sign = SECOND[-1][-1][0] - 300
+view('MW_Clouds', pic('CloudsStrip', 0, 0), group('ComingSoon', pic('ComingSoonSign', sign, 150), at=(end, 150)),
+     text('txt', sign + 80, 386, 440, 110, 44, color=INK), size=None)
 
 
 # --- the first world -----------------------------------------------------------------------------------------------------
@@ -105,8 +108,9 @@ def location(v, places, n, background, lift, current):
         size = place['>2']
         button = v.picture(f"point_{KINDS[i]}_{'passed' if i < current else 'not_passed'}", place.x, place.y + lift)
         button.grow(size.w_own() / button.width, size.h_own() / button.height)
-        number = v.add(type(v)('number', x=place.x, y=place.y + lift + 82, w=128, h=66, words=str(15 * n - 14 + i)))
-        number.font = {'fontSize': 66, 'hAlign': 'center', 'textColor': 0xffffff, 'filters': [{'blurX': 7, 'color': 0x3b1736}]}
+        height = .55 * BUTTON[1]
+        number = v.add(type(v)('number', x=place.x, y=place.y + lift + BUTTON[1] - 5 - height / 2, w=BUTTON[0], h=height, words=str(15 * n - 14 + i)))
+        number.font = {'fontSize': height, 'hAlign': 'center', 'textColor': 0xffffff, 'filters': [{'blurX': 7, 'color': 0x3b1736}]}
 
 
 def emptied(v):
