@@ -203,7 +203,7 @@ TEST_F(Authentication, ARewardLinkWaitsForFacebookAndIsSentOnce) {
     EXPECT_FALSE(connectionState().isSendAdLinkDataComplete);
 
     logIn(CurrentNetwork::FBMOBILE);
-    servers->setLatency(4000);
+    servers->setLatency(1000);
     step(10'000);
     ASSERT_THAT(servers->names(Service::GameServer), ElementsAre("check_reward_link"));
     const Value sent = servers->calls(Service::GameServer)[0].fields;
@@ -213,6 +213,16 @@ TEST_F(Authentication, ARewardLinkWaitsForFacebookAndIsSentOnce) {
     connectionState().invokeArguments = "mirel://open?sig_reward=S";
     Connection::sendAdLinkData();
     EXPECT_EQ(connectionState().invokeArguments, "");
+
+    logIn(CurrentNetwork::FBMOBILE);
+    for (const char* link : {"?reward=1&sig_reward=S", "?reward=2&sig_reward=S"}) {
+        connectionState().invokeArguments = link;
+        if (std::exchange(connectionState().isSendAdLinkDataComplete, false))
+            Connection::sendAdLinkData();
+    }
+    step(10'000);
+    EXPECT_EQ(servers->calls(Service::GameServer).back().fields["link_reward"], "2") << "it came during the check";
+    EXPECT_TRUE(connectionState().isSendAdLinkDataComplete);
 }
 
 } // namespace

@@ -57,11 +57,15 @@ void Connection::sendAdLinkData() {
         Log::w(concat("sendAdLinkData - Invalid args reward = ", reward, reward.empty() ? "" : " sig = "));
         return complete();
     }
+    const auto onReply = [link](const std::string& reply) {
+        if (connectionState().invokeArguments == link)
+            complete();
+        else // a further launch has brought another link meanwhile
+            sendAdLinkData();
+        ReplyMerge::parseResponse(reply);
+    };
     CommandPath::sendCommand("check_reward_link", Value::object({{"link_reward", reward}, {"sig_reward", sig}}),
-                             [](const std::string& reply) {
-                                 complete();
-                                 ReplyMerge::parseResponse(reply);
-                             });
+                             onReply);
 }
 
 } // namespace game
