@@ -1,7 +1,6 @@
 #include "server/emulator/ServerCommands.h"
 
 #include "core/log/Log.h"
-#include "player/User.h"
 #include "player/actions/ActionsBoosters.h"
 #include "player/catalog/Booster.h"
 #include "player/catalog/CraftItemData.h"
@@ -84,13 +83,8 @@ void applyBuildingBonus(const Value& save, const Value& bonus) {
     const Value user = save["user"];
     if (bonus.has(CraftItemData::BONUS_MAX_LIFE))
         user.set("life", Saves::getUserMaxLivesFromSave(save));
-    if (bonus.has(CraftItemData::BONUS_LIFE_RESTORE)) {
-        const int reduction = bonus[CraftItemData::BONUS_LIFE_RESTORE].toInt();
-        const int wait = UserMerge::shortenedWait(user["life_restored_sec"].toInt(), reduction);
-        increase(user, "life_restore_time_reduction", -static_cast<double>(reduction));
-        user.set("life_restored_sec", wait);
-        player().setLifeRestoredSec(wait);
-    }
+    if (bonus.has(CraftItemData::BONUS_LIFE_RESTORE)) // the running wait follows from the buildings at every load
+        increase(user, "life_restore_time_reduction", -bonus[CraftItemData::BONUS_LIFE_RESTORE].toNumber());
     if (bonus.has(CraftItemData::BONUS_MOVE))
         increase(user, "play_move_bonus", bonus[CraftItemData::BONUS_MOVE].toInt());
     if (bonus.has(CraftItemData::BONUS_TIME))

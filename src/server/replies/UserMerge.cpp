@@ -5,15 +5,12 @@
 #include "player/User.h"
 #include "player/saves/Lives.h"
 #include "server/path/CommandPath.h"
-#include "state/ScreenState.h"
 #include "state/ServerClock.h"
 
 #include <algorithm>
 
 namespace game {
 namespace {
-
-constexpr int SHORTEST_WAIT = 3; ///< seconds
 
 enum class Rule {
     Set,     ///< when true-valued, as it is
@@ -84,15 +81,6 @@ void deriveLifeTime(const Value& reply, const Value& save) {
                                       : Value(ServerClock::getUnixTime() - elapsed).toInt());
 }
 
-void applyReduction(const Value& user) {
-    const Value reduction = user["life_restore_time_reduction"];
-    const int reduced = Value(user["life_restored_sec"].toNumber() - reduction.toNumber()).toInt();
-    const int wait = UserMerge::shortenedWait(reduced, reduction.toInt());
-    user.set("life_restored_sec", wait);
-    if (screenState().isMap() || screenState().isMine())
-        player().setLifeRestoredSec(wait);
-}
-
 } // namespace
 
 void UserMerge::merge(const Value& reply, const Value& save) {
@@ -102,11 +90,8 @@ void UserMerge::merge(const Value& reply, const Value& save) {
         if (const Value value = merged(field, rule, from, user); !value.isUndefined())
             user.set(field, value.copy());
 
-    if (from["life_restored_sec"].truthy()) {
+    if (from["life_restored_sec"].truthy())
         deriveLifeTime(reply, save);
-        if (from["life_restore_time_reduction"].truthy())
-            applyReduction(user);
-    }
 }
 
 void UserMerge::addCoins(const Value& user, double count) {
@@ -118,12 +103,6 @@ void UserMerge::markPayer(const Value& user, bool alsoModel) {
         user.set("is_paid", User::PAID_NEW);
     if (alsoModel && player().is_paid == User::UNPAID)
         player().is_paid = User::PAID_NEW;
-}
-
-int UserMerge::shortenedWait(int seconds, int reduction) {
-    if (seconds <= 0)
-        return seconds;
-    return seconds > reduction ? Value(seconds - std::abs(static_cast<double>(reduction))).toInt() : SHORTEST_WAIT;
 }
 
 } // namespace game

@@ -15,8 +15,6 @@ struct UserMerge {
     static void addCoins(const Value& user, double count);
     /// Who never paid becomes a new payer. With `alsoModel`, so does the current player.
     static void markPayer(const Value& user, bool alsoModel);
-    /// A running wait for a life, less a building's reduction; a few seconds when it is no longer than that.
-    static int shortenedWait(int seconds, int reduction);
 };
 
 } // namespace game
