@@ -47,6 +47,10 @@ TEST_F(Levels, TheFirstRuleThatMatchesEndsALevel) {
         EXPECT_EQ(player().life_restored_sec(), expected.wait);
         EXPECT_EQ(std::ranges::count(servers->names(Service::SaveBackend), "update"), expected.won ? 1 : 0);
     }
+
+    setUser(R"({"mirel_level": 1000})");
+    end(1001, true);
+    EXPECT_EQ(user()["mirel_level"], 1002) << "a save that stands before the first level";
 }
 
 TEST_F(Levels, TheLifeAtStakeIsNeitherRefilledNorReplaced) {

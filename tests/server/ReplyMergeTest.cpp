@@ -42,6 +42,14 @@ TEST_F(Merge, EachFieldOfTheUserHasItsRule) {
     }
 }
 
+TEST_F(Merge, AReplyLeavesTheCoinsAloneWhileSomeAreBeingAdded) {
+    Connection::sendAddCoins(7);
+    merge(R"({"user": {"coins": 20, "life": 2}})");
+    step(0);
+    EXPECT_EQ(player().coins(), 57);
+    EXPECT_EQ(player().life(), 2);
+}
+
 TEST_F(Merge, AnErrorOrAListThatIsNoneChangesNothing) {
     kit::givePlayer({.mirelLevel = 1003, .boosters = {{17, 2}}});
     Saves::save(json(R"({"future": {"a": 1}})"));

@@ -75,6 +75,7 @@ TEST_F(Stores, AForcedCacheWritesThroughUntilTheNextTurn) {
     CachedSharedManager::setSetting("s", "before", 1);
     CachedSharedManager::forceFlushShared();
     CachedSharedManager::setSetting("s", "during", 1);
+    EXPECT_TRUE(SharedManager::hasData("s", "during")); // no other turn may come
     step(0);
     CachedSharedManager::setSetting("s", "later", 1);
     EXPECT_THAT(SharedManager::getSharedObjectData("s").keys(), testing::ElementsAre("before", "during"));
