@@ -6,7 +6,7 @@
 // gallery --colour=Blue     of what comes in six colours, only this one
 //
 // gallery dialogs [--language L] [NAME]...   every dialog and screen, or those whose names begin so, with sample data
-// gallery play [--from=S] [--to=S] [--pictures=N] [NAME]...   films of real play on the level screen
+// gallery play [--from=S] [--to=S] [--pictures=N] [--cells=X,Y,W,H] [NAME]...   films of real play on the level screen
 #include "Gallery.h"
 
 #include "DialogGallery.h"
@@ -22,7 +22,7 @@ namespace {
 
 constexpr char USAGE[] = "Usage: gallery [--colour=NAME] [FAMILY | PACK | board]...\n"
                          "       gallery dialogs [--language L] [NAME]...\n"
-                         "       gallery play [--from=SECONDS] [--to=SECONDS] [--pictures=N] [NAME]...";
+                         "       gallery play [--from=SECONDS] [--to=SECONDS] [--pictures=N] [--cells=X,Y,W,H] [NAME]...";
 
 bool drawDialogs(std::span<char*> arguments) {
     constexpr std::string_view LANGUAGE_OPTION = "--language=";
@@ -43,6 +43,13 @@ bool drawDialogs(std::span<char*> arguments) {
     return gallery.draw();
 }
 
+Rect cellsFrom(const std::string& value) {
+    Rect cells;
+    if (std::sscanf(value.c_str(), "%lf,%lf,%lf,%lf", &cells.x, &cells.y, &cells.width, &cells.height) != 4)
+        throw Error(USAGE);
+    return cells;
+}
+
 bool drawPlays(std::span<char*> arguments) {
     PlayGallery gallery{.dataFolder = SOURCE_FOLDER "/build/data", .folder = SOURCE_FOLDER "/build/gallery/play"};
     for (const std::string argument : arguments) {
@@ -53,6 +60,8 @@ bool drawPlays(std::span<char*> arguments) {
             gallery.to = std::stod(value);
         else if (argument.starts_with("--pictures="))
             gallery.pictures = std::max(1, std::stoi(value));
+        else if (argument.starts_with("--cells="))
+            gallery.cells = cellsFrom(value);
         else if (!argument.starts_with('-'))
             gallery.names.emplace(argument);
         else

@@ -69,6 +69,13 @@ for i, at in (1, 0), (2, .08):
     m.move(f'plume{i}', at, .77, y=(0, -44), r=(0, 50 - 34 * i * i), ease='linear')
     m.move(f'twinkle{i}', .1 + .2 * i, .35, s=(0, .9, 0), x=(96 - 64 * i, 110 - 72 * i), y=(30, -20))
 
+a = armature('Breeze')                          # left behind by a tornado that crosses the board
+a.copies(3, 'plume')
+m = a.movement('play', .5)
+for i, (x, y, size) in enumerate(((-30, 6, .5), (26, -4, .62), (4, 16, .4))):
+    m.key(f'plume{i + 1}', 'color', 0, '#D4FFB4')
+    m.move(f'plume{i + 1}', x=(x, 2 * x), y=(y, y - 34), r=(0, 90), s=(size, size, 0), a=(.7, .5, 0), ease='linear')
+
 a = armature('Geyser', 'blue')                  # wells up where a meteor has landed, while the board pauses
 a.group('flat', 0, 34)
 a.copies(3, 'ripple', under='flat', y=34, w=220)

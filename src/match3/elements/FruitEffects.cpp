@@ -16,16 +16,18 @@
 #include "match3/animations/flights/CollectBulbAnimations.h"
 #include "match3/board/BoardArt.h"
 #include "match3/elements/Fruit.h"
+#include "ui/effects/SafeBlendMode.h"
 
 #include "match3/animations/Flourish.h"
 
 namespace game {
 namespace {
 
-constexpr Color GOLD = 0xFFCC00, THUNDER_BLUE = 0x15C1F4;
+constexpr Color GOLD = 0xFFCC00, WHITE_HOT = 0xFFF0A0;
 constexpr double BURST_SCALE = 1.5;
 constexpr double JOLT_SCALE = 1.2, JOLT_SECONDS = 0.25;
-constexpr double GLOW_IN_SECONDS = 1, GLOW_OUT_SECONDS = 0.5;
+constexpr double GLOW_IN_SECONDS = 1, GLOW_OUT_SECONDS = 0.5, CHARGE_OUT_SECONDS = 0.25;
+constexpr double TREMBLE = 0.07, TREMBLE_SECONDS = 0.04;
 
 /// One glow serves all elements. It is not cached: that would freeze the element, which grows and heats up under it.
 struct Highlight {
@@ -43,6 +45,13 @@ double angleToward(Point from, Point to) {
     if (to.x == from.x)
         return to.y > from.y ? PI : 0;
     return to.x < from.x ? 3 * PI / 2 : PI / 2;
+}
+
+void fadeOut(const Ref<Sprite>& glow, double seconds) {
+    if (!glow)
+        return;
+    scheduler().removeTweens(glow);
+    tween(glow, seconds)->to("alpha", 0)->onDone([fading = glow.get()] { fading->dispose(); })->owner(glow);
 }
 
 } // namespace
@@ -179,22 +188,26 @@ void Fruit::playHeatingIdle() {
 }
 
 void Fruit::stopHeatingIdle() {
-    if (const Ref<Sprite> glow = std::exchange(_heatingGlow, nullptr)) {
-        scheduler().removeTweens(glow);
-        tween(glow, GLOW_OUT_SECONDS)
-            ->to("alpha", 0)
-            ->onDone([fading = glow.get()] { fading->dispose(); })
-            ->owner(glow);
-    }
+    fadeOut(std::exchange(_heatingGlow, nullptr), GLOW_OUT_SECONDS);
 }
 
 void Fruit::playThunderCharge() {
     discard(_thunderGlow);
-    _thunderGlow = addTargetGlow(THUNDER_BLUE, 1.1, 1, 0.5);
+    _thunderGlow = addTargetGlow(WHITE_HOT, 1.1, 1, 0.5);
+    if (_thunderGlow) {
+        _thunderGlow->setBlend(SafeBlendMode::ADD);
+        _container->setRotation(-TREMBLE);
+        tween(_container, TREMBLE_SECONDS)->to("rotation", TREMBLE)->repeat(0)->reverse()->owner(_thunderGlow);
+    }
 }
 
+/// The last glow covers the time until the piece bursts.
 void Fruit::stopThunderCharge() {
-    discard(_thunderGlow);
+    if (!_thunderGlow)
+        return;
+    scheduler().removeTweens(_container);
+    _container->setRotation(0);
+    fadeOut(std::exchange(_thunderGlow, nullptr), CHARGE_OUT_SECONDS);
 }
 
 /// A blurred silhouette of the main image in one colour, fading in on top of the element.

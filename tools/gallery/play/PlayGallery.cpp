@@ -21,6 +21,7 @@
 
 #include <filesystem>
 #include <iostream>
+#include <numeric>
 #include <sstream>
 
 namespace game {
@@ -91,14 +92,19 @@ void openLevel(const Play& play) {
     step(ENTRANCE_MS);
 }
 
-/// In the window's pixels.
-Rect areaOf(Play::View view) {
+std::optional<Rect> cellsOf(Play::View view) {
+    if (view == Play::View::Screen)
+        return {};
+    const double margin = view == Play::View::Middle ? MIDDLE_MARGIN : 0, size = FIELD_MAX_SIZE - 2 * margin;
+    return Rect{margin, margin, size, size};
+}
+
+/// In the window's pixels. No cells: all of it.
+Rect areaOf(const std::optional<Rect>& cells) {
     Point from, to{stage().width(), stage().height()};
-    if (view != Play::View::Screen) {
-        const double margin = view == Play::View::Middle ? MIDDLE_MARGIN * CELL_WIDTH : 0;
-        const double far = FIELD_MAX_SIZE * CELL_WIDTH - margin;
-        from = FruitField::current()->toGlobal({margin, margin});
-        to = FruitField::current()->toGlobal({far, far});
+    if (cells) {
+        from = FruitField::current()->toGlobal(Point{cells->x, cells->y} * CELL_WIDTH);
+        to = FruitField::current()->toGlobal(Point{cells->x + cells->width, cells->y + cells->height} * CELL_WIDTH);
     }
     return {from.x * WINDOW_SCALE, from.y * WINDOW_SCALE, (to.x - from.x) * WINDOW_SCALE,
             (to.y - from.y) * WINDOW_SCALE};
@@ -110,9 +116,34 @@ Bitmap photograph(const Rect& area) {
     return picture;
 }
 
+/// Notices how long the board seems to stand still: the eye takes a few changed pixels for nothing.
+class Stillness {
+public:
+    void see(double seconds, const Bitmap& picture) {
+        if (!_last.empty() && changes(picture) > picture.pixels().size() / 500)
+            _since = seconds;
+        _last = picture;
+        if (seconds - _since > _to - _from)
+            std::tie(_from, _to) = std::pair(_since, seconds);
+    }
+    std::string report() const { return concat("still from ", fixed(_from, 2), " to ", fixed(_to, 2), " s, "); }
+
+private:
+    std::size_t changes(const Bitmap& picture) const {
+        constexpr Argb STRONG = 0xE0E0E0; ///< the upper bits of each channel
+        const auto differ = [](Argb one, Argb other) { return ((one ^ other) & STRONG) != 0; };
+        return std::transform_reduce(picture.pixels().begin(), picture.pixels().end(), _last.pixels().begin(),
+                                     std::size_t{0}, std::plus(), differ);
+    }
+
+    Bitmap _last;
+    double _since = 0, _from = 0, _to = 0;
+};
+
 struct Reel {
     std::vector<std::pair<double, Bitmap>> frames; ///< with their seconds
     std::optional<double> waitsAgain;
+    Stillness stillness; ///< until then
     DrawStats dearest;
 };
 
@@ -123,7 +154,7 @@ Reel shoot(const Play& play, const PlayGallery& gallery) {
                    .dataDir = gallery.dataFolder,
                    .storageDir = gallery.folder + "/.storage"});
     openLevel(play);
-    const Rect area = areaOf(play.view);
+    const Rect area = areaOf(gallery.cells ? gallery.cells : cellsOf(play.view));
     if (!play.act)
         return {.frames = {{0, photograph(area)}}, .dearest = screen().stats()};
 
@@ -137,8 +168,11 @@ Reel shoot(const Play& play, const PlayGallery& gallery) {
         if (aim != play.aims.end() && isCurrent(Task::Role::SuperAim) && frame % FRAMES_BETWEEN_AIMS == 0)
             Finger::tap(*aim++);
         stepFrames(1);
+        const Bitmap picture = photograph(area);
         if (frame > first && (frame - first) % every == 0)
-            reel.frames.emplace_back(frame / rate, photograph(area));
+            reel.frames.emplace_back(frame / rate, picture);
+        if (!reel.waitsAgain)
+            reel.stillness.see(frame / rate, picture);
         if (!reel.waitsAgain && frame > 2 && isCurrent(Task::Role::PlayerWait))
             reel.waitsAgain = frame / rate;
         reel.dearest = {std::max(reel.dearest.quads, screen().stats().quads),
@@ -169,7 +203,7 @@ bool PlayGallery::draw() const {
             continue;
         try {
             const Reel reel = shoot(play, *this);
-            std::cout << reel.dearest.quads << " quads, " << reel.dearest.batches << " draws, "
+            std::cout << reel.dearest.quads << " quads, " << reel.dearest.batches << " draws, " << reel.stillness.report()
                       << (reel.waitsAgain ? "waits after " + fixed(*reel.waitsAgain, 2) + " s: " : "");
             writeSheet(reel, play.name, folder);
         } catch (const std::exception& error) {

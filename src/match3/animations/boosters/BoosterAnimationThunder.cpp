@@ -7,6 +7,7 @@
 #include "match3/animations/Flourish.h"
 #include "match3/animations/boosters/BoosterThunderBolt.h"
 #include "match3/animations/boosters/BoosterThunderSequense.h"
+#include "match3/animations/supers/SuperEffects.h"
 #include "match3/board/FruitField.h"
 #include "match3/specials/boosters/LightningSelection.h"
 
@@ -22,6 +23,7 @@ constexpr BoosterThunderSequense::Art ACTION{"BoosterThunderAction", 20, 1};
 constexpr BoosterThunderSequense::Art EXPLOSION{"BoosterThunderCell", 30, 1};
 constexpr Point EXPLOSION_OFFSET{-13, -15};
 constexpr double LIGHT_FADE_TIME = 0.5;
+constexpr double CRACKLE_FADE_TIME = 0.25;
 constexpr double STRIKE_DELAY = 1;
 constexpr double STRUCK_CELLS_PER_SECOND = 20; ///< the more there are, the longer the bolts are spread out
 constexpr double BOLT_DELAY_STEP = 0.1;
@@ -75,6 +77,7 @@ void BoosterAnimationThunder::destroy() {
     _focus = {};
     _lightHolder = nullptr;
     _lights = {};
+    _crackles.clear();
     _boltsInFlight = 0;
     BoosterAnimationBase::destroy();
 }
@@ -133,12 +136,14 @@ void BoosterAnimationThunder::explode(Slot origin, Slot slot) {
 
 void BoosterAnimationThunder::showCrackle(Slot slot) {
     if (Flourish* crackle = Flourish::show("Crackle", slot.center()))
-        keep(crackle);
+        _crackles.emplace_back(crackle);
 }
 
 void BoosterAnimationThunder::endStrike() {
     for (Fruit* fruit : field().getAllFruits())
         fruit->stopThunderCharge();
+    for (const Ref<Flourish>& crackle : std::exchange(_crackles, {}))
+        SuperEffects::fadeAway(*crackle, CRACKLE_FADE_TIME); // while the pieces burst one after the other
     std::exchange(_onComplete, {})();
 }
 

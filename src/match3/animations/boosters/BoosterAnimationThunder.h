@@ -1,5 +1,6 @@
 #pragma once
 
+#include "match3/animations/Flourish.h"
 #include "match3/animations/boosters/BoosterAnimationBase.h"
 
 namespace game {
@@ -31,6 +32,7 @@ private:
     Slot _focus;
     Ref<Sprite> _lightHolder;
     SlotMap<Ref<Sprite>> _lights;
+    std::vector<Ref<Flourish>> _crackles; ///< on the struck pieces
     int _boltsInFlight = 0;
     OnComplete _onComplete;
 };

@@ -96,6 +96,7 @@ void BoosterAnimationTornado::fly(const Tornado& tornado, Slot to, std::function
     const double seconds = MIN_FLIGHT_TIME + (target - tornado.from.center()).length() / FLIGHT_SPEED;
     tween(tornado.figure, seconds)->to("x", target.x)->owner(_use);
     tween(tornado.figure, seconds, "easeOut")->to("y", target.y)->onDone(std::move(onArrived))->owner(_use);
+    tornado.figure->whirlAway(target.x - tornado.from.center().x, seconds);
 }
 
 void BoosterAnimationTornado::land(const Tornado& tornado, Slot slot, std::function<void()> onSwap) {
