@@ -130,6 +130,15 @@ for name, colour in ('Arc', '#FFFFFF'), ('Hex', '#9CFF70'):     # lightning to t
     m.track('arc', 'sy', lambda t: (1.3, -1.2, 1.1, -.9, .6)[min(4, int(t * 20))])
     m.fade_out('arc', .19, .05)
 
+a = armature('Gale', 'green')                   # the ray of the green super, as long as lightning; it strikes at 0.45 s
+a.part('gale', x=0, y=0, w=600)
+a.copies(2, 'ribbon', x=0, y=0)
+a.part('core', x=0, y=0, w=600)
+m = a.movement('play', .72)
+m.move('all', 0, .3, sx=(.05, 1), ease='easeOut').move('all', 0, .72, sy=(.2, 1.25, .95, 1.5, 0), times=(0, .2, .45, .62, 1))
+m.track('ribbon1', 'sy', lambda t: math.cos(22 * t)); m.track('ribbon2', 'sy', lambda t: math.sin(22 * t))
+m.move('core', 0, .72, sy=(1, .6, 1.8, 0), times=(0, .45, .62, 1))
+
 a = armature('Curse', 'green')                  # the boss gathers his spell; it is heard at 0.35 s
 a.part('spell', w=420)
 a.part('swirl')

@@ -205,16 +205,15 @@ void Fruit::startIdle() {
         bringImageToTop();
         break;
     case RANK_S:
-        startSuperIdle(false, {});
+        startSuperIdle();
         bringImageToTop();
         break;
     }
 }
 
-void Fruit::startSuperIdle(bool finish, Done onComplete) {
+void Fruit::startSuperIdle() {
     destroyAnimations();
-    const int state = finish ? HotspotAnimationSuper::STATE_FINISH : HotspotAnimationSuper::STATE_IDLE;
-    _container->add(_animation = make<HotspotAnimationSuper>(color(), state, OnComplete(std::move(onComplete), this)));
+    _container->add(_animation = make<HotspotAnimationSuper>(color()));
     addBottleAnimation();
     _state = State::Idle;
 }

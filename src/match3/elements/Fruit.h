@@ -117,7 +117,7 @@ private:
     void drawCounterImage();
     void drawTimeBadge();
     void startIdle();
-    void startSuperIdle(bool finish, Done onComplete);
+    void startSuperIdle();
     void addBottleAnimation();
     void destroyAnimations();
     void pulseHint();

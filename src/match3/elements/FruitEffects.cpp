@@ -135,14 +135,21 @@ void Fruit::playMatchTFinish() {
     SoundManager::playSound(MSound::USE_T_BOMB);
 }
 
+/// Its glow whirls together and is gone before the next piece arrives.
 void Fruit::playSuperFinishAnimation() {
-    // The glow lasts for seconds, and the next piece in this cell must not look like a super.
-    constexpr double FADE_SECONDS = 0.7;
-    tween(this, FADE_SECONDS, "easeIn")->to("alpha", 0)->owner(this);
-    if (_container)
-        startSuperIdle(true, [this] { dispose(); });
-    else
-        dispose();
+    constexpr double WHIRL_SECONDS = 0.4;
+    if (!_container)
+        return dispose();
+    startSuperIdle();
+    discard(_simpleAnim); // the bottle has burst
+    if (_baseImage)
+        _baseImage->setVisible(false);
+    scheduler().removeTweens(_container);
+    tween(_container, WHIRL_SECONDS, "easeInBack")
+        ->to("scale", 0)
+        ->to("rotation", PI)
+        ->onDone([this] { dispose(); })
+        ->owner(this);
 }
 
 void Fruit::playMatchCollect(Point target, Collected onComplete) {

@@ -46,7 +46,6 @@ std::vector<Ref<Sprite>> showAllThatEnd(int color, const OnComplete& ended) {
         show<MatchLStartAnimation>(color, 0, ended),
         show<MatchTStartAnimation>(color, 0, ended),
         show<MatchTFinishAnimation>(color, ended),
-        show<HotspotAnimationSuper>(color, HotspotAnimationSuper::STATE_FINISH, ended),
         show<CollectBulbAnimations>(color, color, Point{300, 400}, ended),
         show<HotspotAnimation>(isColor(color) ? color : COLOR_RED, 2, 3, ended),
     };
@@ -75,7 +74,6 @@ TEST_F(WithoutArt, EveryAnimationLastsAMomentAndEndsOnce) {
     show<ChangeSetAnimation>(&stage(), count);
     show<BaseAnimation>("None")->callNext(count);
     show<HotspotAnimationT>(COLOR_RED, count);
-    show<HotspotAnimationSuper>(COLOR_RED, HotspotAnimationSuper::STATE_IDLE, count);
     step(5000);
     EXPECT_EQ(ends, 2);
 }
@@ -109,7 +107,7 @@ TEST_F(BoardAnimations, FindTheirArtInEveryColourAndEndOnce) {
         show<HotspotAnimation>(color, 1, 0, never);
         show<HotspotAnimationL>(color, never);
         show<HotspotAnimation4HV>(RANK_4V, color, never);
-        show<HotspotAnimationSuper>(color, HotspotAnimationSuper::STATE_IDLE, never);
+        show<HotspotAnimationSuper>(color);
         EXPECT_TRUE(show<HotspotAnimationT>(color, never)->getBackLight());
         show<NumberAnimation>(1234567890, COLOR_NAMES[color]);
     }

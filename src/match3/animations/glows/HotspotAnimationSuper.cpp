@@ -6,14 +6,9 @@
 
 namespace game {
 
-HotspotAnimationSuper::HotspotAnimationSuper(int color, int state, OnComplete onComplete)
+HotspotAnimationSuper::HotspotAnimationSuper(int color)
     : ArmatureAnimation(TesselAtlas::ANIM_SUPER_BOTTLE_MATCH45, TesselAtlas::SKELETON_MATCH5_IDLE,
-                        colorWord(color, COLOR_GREEN) + "5MatchIdle") {
-    if (state != STATE_FINISH)
-        return;
-    _repeat = 1;
-    _onComplete = std::move(onComplete);
-}
+                        colorWord(color, COLOR_GREEN) + "5MatchIdle") {}
 
 void HotspotAnimationSuper::addToStageHandler() {
     ArmatureAnimation::addToStageHandler();

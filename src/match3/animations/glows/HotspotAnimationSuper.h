@@ -4,13 +4,10 @@
 
 namespace game {
 
-/// The glow of a super piece: endless while it stands, once more when it is removed.
+/// The endless glow of a super piece.
 class HotspotAnimationSuper : public ArmatureAnimation {
 public:
-    static constexpr int STATE_IDLE = 1;
-    static constexpr int STATE_FINISH = 2;
-
-    HotspotAnimationSuper(int color, int state, OnComplete onComplete = {});
+    explicit HotspotAnimationSuper(int color);
 
 protected:
     void addToStageHandler() override;

@@ -2,6 +2,7 @@
 
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/supers/SuperEffects.h"
 #include "match3/animations/supers/SuperGreenLeafsAnimation.h"
 #include "match3/animations/supers/SuperGreenLightAnimation.h"
@@ -24,6 +25,7 @@ constexpr double FAR_LIGHT_SCALE = 1.8;
 constexpr double NEAR_LIGHT_DELAY = 0.2, NEAR_LIGHT_FADE_TIME = 0.3;
 constexpr double SIDE_LIGHT_LIFE = 1.5, SIDE_LIGHT_FADE_TIME = 0.2;
 constexpr double LEAF_FLIGHT_TIME = 0.5;
+constexpr double GALE_SHAKE = 2;
 constexpr double LEAF_STEP_MS = 20, COVER_DELAY_MS = 300;
 
 double angleOf(Direction way) {
@@ -47,6 +49,15 @@ void showSideLight(Slot slot) {
     SuperEffects::showBehind(light, slot.center());
     tween(light, SIDE_LIGHT_FADE_TIME)->to("alpha", 1)->owner(light);
     SuperEffects::fadeAway(*light, SIDE_LIGHT_FADE_TIME)->delay(SIDE_LIGHT_LIFE);
+}
+
+/// A ray to the edge of the board.
+void sendGale(Slot origin, Direction way) {
+    Slot last = origin;
+    while (last + way)
+        last = last + way;
+    Flourish::showBetween("Gale", origin.center(), last.center());
+    SuperEffects::shake(origin.center(), GALE_SHAKE);
 }
 
 /// Into this slot, and step by step into those behind it. The picker is gone by then; the level owns the steps.
@@ -114,6 +125,7 @@ void SuperGreenAnimation::cellTouchedAnimation(Direction way, OnComplete onCover
     for (size_t index = 0; index < CLOCKWISE.size(); ++index)
         if (_arrows[index])
             _arrows[index]->setState(CLOCKWISE[index] == way ? Arrow::STATE_SELECTED : Arrow::STATE_DISABLED);
+    sendGale(_cell, way);
     launchLeaves(_cell, _cell + way, way, onCover);
 }
 
