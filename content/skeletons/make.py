@@ -27,7 +27,7 @@ def short(e, skeleton):
 class Armature:
     def __init__(self, skeleton, entries, loops, name, colour, foot):
         self.skeleton, self.entries, self.loops, self.name, self.colour = skeleton, entries, loops, name, colour
-        self.bones, self.slots, self.moves, self.at, self.reach, self.under = [], {}, [], {}, {}, {}
+        self.bones, self.slots, self.moves, self.at, self.reach, self.under, self.air = [], {}, [], {}, {}, {}, []
         self.group('all', 0, foot, None)
 
     def group(self, name, x=0, y=0, under='all'):
@@ -89,6 +89,14 @@ class Armature:
         """name1, name2, ... with one picture; name* means them all"""
         return ' '.join(self.part(f'{name}{i + 1}', picture or name, **how) for i in range(n))
 
+    def whirlwind(self, rings, foot=0, under='all'):
+        """rings of air (the picture gust) as (height, width), from back to front; Movement.whirl turns them"""
+        for high, wide in rings:
+            i = len(self.air) + 1
+            self.group(f'flat{i}', 0, foot, under)
+            self.part(f'gust{i}', 'gust', under=f'flat{i}', y=foot, w=wide)
+            self.air.append((i, high, wide))
+
     def movement(self, name, seconds):
         """a movement; whether it loops stands in the inventory"""
         m = Movement(self, name, seconds, self.loops.get((self.name, name), self.loops.get((self.name, None), False)))
@@ -147,6 +155,9 @@ class Movement:
 
     def run(self, part, prop, at, dur, values, ease='sine', times=None):
         """one property through values, at times from 0 to 1; several runs on one property add up"""
+        self.track(part, prop, self.course(at, dur, values, ease, times))
+
+    def course(self, at, dur, values, ease='sine', times=None):
         n = len(values) - 1
         at, dur = round(at * RATE) / RATE, max(1, round(dur * RATE)) / RATE
         eases = [SINE.get(e) or poses.CURVES[e] for e in (ease.split() * n)[:n]]
@@ -156,7 +167,7 @@ class Movement:
             i = next((i for i in range(n) if p <= times[i + 1]), n - 1)
             q = (p - times[i]) / ((times[i + 1] - times[i]) or 1)
             return values[i] + (values[i + 1] - values[i]) * eases[i](min(1, max(0, q)))
-        self.track(part, prop, f)
+        return f
 
     def wave(self, part, prop, at, dur, f, period, phase):
         dur = dur or self.length - at
@@ -235,6 +246,17 @@ class Movement:
     @word
     def spin(self, part, at, dur=None, turns=1, ease='linear'):
         self.run(part, 'r', at, dur or self.length - at, (0, 360 * turns), ease)
+
+    def whirl(self, at=0, dur=None, rise=(1, 1), times=None, ease='sine', speed=3.4, bend=10):
+        """the whirlwind turns, faster at its foot, and bends like a snake; rise: 0 is flat on the ground, 1 its full height"""
+        up = self.course(at, dur or self.length, rise, ease, times)
+        top, widest = (max(ring[k] for ring in self.arm.air) for k in (1, 2))
+        for i, high, wide in self.arm.air:
+            self.spin(f'gust{i}', turns=round(self.length * speed * (1 - .45 * high / top) * 3) / 3)   # three arms: thirds close the loop
+            self.move(f'flat{i}', sy=(.36, .36)).bob(f'flat{i}', x=bend * (.3 + .7 * high / top), y=0, period=.5, phase=.6 - .6 * high / top)
+            self.track(f'flat{i}', 'y', lambda t, high=high: -high * up(t))
+            self.track(f'gust{i}', 's', lambda t, wide=wide: 1 + (1 - min(1, up(t))) * (widest / wide - 1))
+        return self
 
     # act
     @word

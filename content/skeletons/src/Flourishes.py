@@ -95,11 +95,9 @@ for i in range(9):
 m.move('twinkle', 1.15, .3, s=(0, 2, 0), r=(0, 90))
 
 a = armature('Whirlwind', 'yellow')             # runs along a line for the yellow super; the game moves and ends it
-a.part('spray', w=260)
-a.part('whirlwind', y=-14, w=170)
+a.whirlwind([(24 * i, 40 + 27 * i) for i in reversed(range(6))], 52)
 a.copies(2, 'twinkle')
-m = a.movement('play', 1.2)
-m.pop('all', 0, .1).spin('spray', turns=-3).sway('whirlwind', r=10, period=.2).breathe('whirlwind', by=.08, period=.15)
+m = a.movement('play', 1.2).whirl(0, .12, rise=(0, 1), speed=5)
 m.bob('twinkle1', x=80, y=30, period=.3).bob('twinkle2', x=-70, y=50, period=.24, phase=.3)
 
 def ring(a):

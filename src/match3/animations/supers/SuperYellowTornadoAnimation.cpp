@@ -13,7 +13,6 @@ SuperYellowTornadoAnimation::SuperYellowTornadoAnimation()
 }
 
 void SuperYellowTornadoAnimation::addToStageHandler() {
-    armature->setInterpolate(false);
     SuperArmature::addToStageHandler();
     const auto shake = [epicenter = toGlobal({})] { ScreenShaker::getInstance().shake(epicenter, SHAKE_POWER); };
     repeatCall(SHAKE_INTERVAL, shake, 0, this);
