@@ -86,7 +86,8 @@ a.part('twinkle', y=-20)
 m = a.movement('play', 1.45)
 m.move('flat', sy=(.5, .5))
 m.move('pool', 0, 1.4, s=(0, 1, .85, 1, .8, .95, 0), r=(0, 200), ease='easeOut sine sine sine sine fall')
-m.move('jet', 0, 1.3, sy=(0, 1.15, .8, 1.05, .75, 1, 0), sx=(.6, 1, 1.15, 1, 1.15, 1, 1.3), ease='easeOut sine sine sine sine fall')
+m.move('jet', 0, 1.3, sy=(0, 1.25, .8, 1.1, .75, 1, 0), sx=(.6, 1, 1.15, 1, 1.15, 1, 1.3), ease='easeOut sine sine sine sine fall')
+m.track('jet', 'sx', lambda t: (1, -1.1, .9, -.95)[int(t * 14) % 4]); m.track('jet', 'r', lambda t: (0, 4, -3, 2, -5)[int(t * 14) % 5])
 m.move('ripple*', 0, .6, stagger=.36, s=(0, 1.15), a=(1, 1, 0), ease='rise')
 for i in range(9):
     at, x, high = .09 * i, (-110, 90, -60, 124, 54)[i % 5], (90, 120, 150, 70)[i % 4]

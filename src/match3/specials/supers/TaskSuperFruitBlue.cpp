@@ -5,7 +5,6 @@
 #include "core/sound/SoundManager.h"
 #include "core/util/Utils.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/supers/BlueSelect.h"
 #include "match3/animations/supers/SuperEffects.h"
 #include "match3/board/FruitField.h"
 #include "match3/elements/pieces/FruitSuper.h"
@@ -60,8 +59,8 @@ void TaskSuperFruitBlue::stop() {
 }
 
 void TaskSuperFruitBlue::destroy() {
-    for (const Ref<Sprite>& mark : std::exchange(_marks, {}))
-        mark->dispose();
+    for (const Ref<BlueSelect>& mark : std::exchange(_marks, {}))
+        mark->playHide();
 }
 
 bool TaskSuperFruitBlue::canPick(Slot slot) const {

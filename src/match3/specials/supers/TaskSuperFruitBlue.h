@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/display/Sprite.h"
 #include "engine/tween/DelayedCall.h"
+#include "match3/animations/supers/BlueSelect.h"
 #include "match3/specials/supers/TaskSuperAim.h"
 
 #include <vector>
@@ -32,7 +32,7 @@ private:
     void activate();
 
     std::vector<Slot> _picked; ///< they outlast a pause
-    std::vector<Ref<Sprite>> _marks;
+    std::vector<Ref<BlueSelect>> _marks;
     Ref<DelayedCall> _activation;
 };
 
