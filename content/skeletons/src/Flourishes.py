@@ -42,17 +42,25 @@ for word, tint in colours('Red Biege Yellow Green Blue Purpple'):       # the le
     m.scatter('bead*', .04, .8, far=330, start=40, fall=130, spin=0, size=1.7, end=.2)
     m.scatter('star*', .08, .82, far=290, start=40, angle=-70, fall=150, spin=200, size=1.25, end=.2)
 
+def ring(a):
+    """of radius 500, from sixteen pieces: one picture would be nearly all empty, and dear to draw"""
+    a.group('ring')
+    for i in range(16):
+        a.part(f'wave{i + 1}', 'wave', under='ring', x=0, y=0, r=22.5 * i)
+
 a = armature('Blast', 'yellow')                 # takes over from the fireball as that lands
 a.copies(6, 'plume', hidden=True)
+ring(a)
 a.part('blast')
 a.part('glare', w=420)
 a.copies(8, 'ember', hidden=True)
 m = a.movement('play', .6)
 m.move('blast', 0, .3, s=(1, 1.5, 1.35, 0), r=(0, 8, 12, 30), times=(0, .25, .5, 1), ease='easeOut sine fall')
 m.move('glare', 0, .2, s=(1, 1.3, .2), r=(0, 30), a=(1, 1, 0))
+m.move('ring', .02, .36, s=(.1, .62), ease='rise').fade_out('ring', .18, .2)
 m.show('plume* ember*', .04)
 for i in range(6):
-    for at, colour in (0, '#FFF060'), (.2, '#FFD890'), (.34, '#E0D8F0'):
+    for at, colour in (0, '#FFF060'), (.2, '#FFD890'), (.34, '#F0B484'):
         m.key(f'plume{i + 1}', 'color', at, colour)
 m.scatter('plume*', .04, .56, far=190, start=60, fall=-40, spin=60, size=1.15, end=.2)
 m.scatter('ember*', .04, .5, far=300, start=60, angle=-70, fall=90, spin=260, size=1.2, end=.2)
@@ -101,12 +109,6 @@ a.copies(2, 'twinkle')
 m = a.movement('play', 1.2).whirl(0, .12, rise=(0, 1), speed=5)
 m.bob('twinkle1', x=80, y=30, period=.3).bob('twinkle2', x=-70, y=50, period=.24, phase=.3)
 
-def ring(a):
-    """of radius 500, from sixteen pieces: one picture would be nearly all empty, and dear to draw"""
-    a.group('ring')
-    for i in range(16):
-        a.part(f'wave{i + 1}', 'wave', under='ring', x=0, y=0, r=22.5 * i)
-
 a = armature('Shock', 'yellow')                 # two supers meet, and burst
 ring(a)
 a.part('glare', w=500)
@@ -115,6 +117,18 @@ m = a.movement('play', .6)
 m.move('ring', 0, .5, s=(.12, 1.7), ease='rise').fade_out('ring', .28, .22)
 m.move('glare', 0, .25, s=(.6, 1.3, 0), r=(0, 40), times=(0, .3, 1))
 m.scatter('star*', 0, .6, far=620, start=60, fall=80, spin=300, size=1.5, end=.5)
+
+a = armature('Gather', 'yellow')                # between the two bursts, power runs together from the whole board
+ring(a)
+a.copies(14, 'star')
+m = a.movement('play', .5)
+m.move('ring', .2, .3, s=(1, .12), ease='fall').move('ring', 0, .5, a=(0, 0, 1, 1), times=(0, .4, .6, 1), ease='linear')
+for i in range(14):                             # on spirals
+    far, at, w = 560 + 60 * (i % 3), .016 * (i * 5 % 14), 2 * math.pi * i / 14
+    near = lambda t, at=at: 1 - min(1, max(0, (t - at) / .28)) ** 2
+    m.track(f'star{i + 1}', 'x', lambda t, w=w, far=far, n=near: far * n(t) * math.cos(w + 1.6 * n(t)))
+    m.track(f'star{i + 1}', 'y', lambda t, w=w, far=far, n=near: far * n(t) * math.sin(w + 1.6 * n(t)))
+    m.move(f'star{i + 1}', at, .28, s=(.6, 1.5, .3), a=(0, 1, 1), r=(0, 300)).hide(f'star{i + 1}', at + .28)
 
 a = armature('Wave')                            # rolls over a ring of cells; the game scales it to theirs
 ring(a)

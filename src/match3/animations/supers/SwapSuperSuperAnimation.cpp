@@ -16,6 +16,7 @@ namespace {
 constexpr double MERGED_SCALE = 1.5, SWALLOWED_SCALE = 0.5, PEAK_SCALE = 2;
 constexpr double LIGHT_FLASH_SCALE = 1.5, LIGHT_PEAK_SCALE = 3;
 constexpr double FLASH_TIME = 0.1, CALM_TIME = 0.3, SWELL_TIME = 0.2;
+constexpr double GATHER_DELAY = 0.1; ///< it lasts until the supers have swollen
 constexpr double WAVE_STEP_MS = 33, FIRST_PUSH_TIME = 0.2, SECOND_PUSH_TIME = 0.3;
 constexpr double MERGE_SHAKE = 10, WAVE_SHAKE = 5;
 
@@ -75,6 +76,7 @@ void SwapSuperSuperAnimation::meet() {
         tween(glow, DURATION)->to("rotation", PI / 2)->to("alpha", 0)->owner(glow);
     showLight();
     Flourish::show("Shock", levelState<Epicenter>().onBoard);
+    Flourish::showIn(GATHER_DELAY, "Gather", levelState<Epicenter>().onBoard);
     call(
         FLASH_TIME + CALM_TIME, [this] { swell(); }, this);
 

@@ -5,6 +5,7 @@
 #include "core/sound/SoundManager.h"
 #include "match3/animations/Flourish.h"
 #include "match3/animations/boosters/BoosterAnimationFireball.h"
+#include "match3/animations/supers/SuperEffects.h"
 #include "match3/specials/boosters/FieldStateFireball.h"
 #include "match3/turn/TaskDelay.h"
 #include "match3/turn/TaskManager.h"
@@ -15,6 +16,7 @@ namespace game {
 namespace {
 
 constexpr double PAUSE_BEFORE_FALL_MS = 200;
+constexpr double BLAST_SHAKE = 3;
 
 } // namespace
 
@@ -36,6 +38,7 @@ void TaskBoosterFireBall::onUse(BoosterEvent& event) {
 
 void TaskBoosterFireBall::hit(Slot target) {
     Flourish::show("Blast", target.center());
+    SuperEffects::shake(target.center(), BLAST_SHAKE);
     addBonusCounters({target});
     addHit(target);
     taskManager()->addTask(make<TaskDelay>(PAUSE_BEFORE_FALL_MS), priority());
