@@ -180,7 +180,14 @@ m = a.movement('play', 2)
 m.track('crackle', 'r', lambda t: 67 * int(t * 15) % 360)
 m.track('crackle', 's', lambda t: (1, .8, 1.1, .9)[int(t * 15) % 4])
 
-a = armature('Reward', 'yellow')                # the beige super's ball arrives at the bar
+a = armature('Stardust', 'yellow')              # falls off the beige super's ball
+a.copies(2, 'star')
+a.part('twinkle')
+m = a.movement('play', .6)
+for part, x, y, at in ('star1', -64, 110, 0), ('star2', 50, 150, .05), ('twinkle', 16, 60, .12):
+    m.move(part, at, .6 - at, x=(.3 * x, x), y=(0, y), r=(0, 2 * x), s=(0, 1, .8, 0), times=(0, .15, .5, 1), ease='fall')
+
+a = armature('Reward', 'yellow')                # the beige super's ball sets off, and arrives at the bar
 a.part('glare', w=380)
 a.copies(8, 'star')
 m = a.movement('play', .7)

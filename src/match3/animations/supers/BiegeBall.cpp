@@ -1,6 +1,8 @@
 #include "match3/animations/supers/BiegeBall.h"
 
+#include "engine/base/Random.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/supers/BiegeBallReel.h"
 
 #include <cmath>
@@ -11,6 +13,7 @@ namespace {
 
 constexpr double REEL_WIDTH = 0.5;
 constexpr double STRETCH_SHARE = 0.85; ///< of the way, at half time
+constexpr double STARS_INTERVAL = 0.05, STARS_SPREAD = 1.8;
 
 } // namespace
 
@@ -36,6 +39,11 @@ void BiegeBall::fly() {
         const double stretch = STRETCH_SHARE * (_to - _from).length() / height();
         tween(_reel, _seconds / 2)->to("scaleY", stretch)->repeat(2)->reverse()->owner(this);
     }
+    const auto dropStars = [this] {
+        if (Flourish* stars = Flourish::show("Stardust", position()))
+            stars->setRotation((effectRandom() - 0.5) * STARS_SPREAD);
+    };
+    repeatCall(STARS_INTERVAL, dropStars, 0, this);
     const auto arrive = [this] { std::exchange(_onArrived, {})(this); };
     tween(this, _seconds)->to("x", _to.x)->to("y", _to.y)->onDone(arrive)->owner(this);
 }

@@ -51,6 +51,7 @@ void TaskSuperBiege::startAnim() {
         shootAtBossItems();
     else
         shootAtProgress();
+    Flourish::show("Reward", _pos.center());
     SoundManager::playSound(MSound::USE_BEIGE);
     SuperEffects::shake(_pos.center(), SHAKE_POWER);
 }
