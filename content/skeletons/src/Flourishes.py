@@ -78,9 +78,9 @@ for i, at in (1, 0), (2, .08):
     m.move(f'twinkle{i}', .1 + .2 * i, .35, s=(0, .9, 0), x=(96 - 64 * i, 110 - 72 * i), y=(30, -20))
 
 a = armature('Breeze')                          # left behind by a tornado that crosses the board
-a.copies(3, 'plume')
+a.copies(2, 'plume')
 m = a.movement('play', .5)
-for i, (x, y, size) in enumerate(((-30, 6, .5), (26, -4, .62), (4, 16, .4))):
+for i, (x, y, size) in enumerate(((-26, 10, .5), (24, -4, .62))):
     m.key(f'plume{i + 1}', 'color', 0, '#D4FFB4')
     m.move(f'plume{i + 1}', x=(x, 2 * x), y=(y, y - 34), r=(0, 90), s=(size, size, 0), a=(.7, .5, 0), ease='linear')
 
