@@ -77,8 +77,7 @@ std::vector<Film> glows(int color) {
              }),
         idle("super piece",
              [=] {
-                 return Parts{make<HotspotAnimationSuper>(color), bulb(),
-                              bottle(color)};
+                 return Parts{make<HotspotAnimationSuper>(color), bulb(), bottle(color)};
              }),
     };
 }

@@ -20,9 +20,10 @@ using namespace game;
 
 namespace {
 
-constexpr char USAGE[] = "Usage: gallery [--colour=NAME] [FAMILY | PACK | board]...\n"
-                         "       gallery dialogs [--language L] [NAME]...\n"
-                         "       gallery play [--from=SECONDS] [--to=SECONDS] [--pictures=N] [--cells=X,Y,W,H] [NAME]...";
+constexpr char USAGE[] =
+    "Usage: gallery [--colour=NAME] [FAMILY | PACK | board]...\n"
+    "       gallery dialogs [--language L] [NAME]...\n"
+    "       gallery play [--from=SECONDS] [--to=SECONDS] [--pictures=N] [--cells=X,Y,W,H] [NAME]...";
 
 bool drawDialogs(std::span<char*> arguments) {
     constexpr std::string_view LANGUAGE_OPTION = "--language=";

@@ -203,7 +203,8 @@ bool PlayGallery::draw() const {
             continue;
         try {
             const Reel reel = shoot(play, *this);
-            std::cout << reel.dearest.quads << " quads, " << reel.dearest.batches << " draws, " << reel.stillness.report()
+            std::cout << reel.dearest.quads << " quads, " << reel.dearest.batches << " draws, "
+                      << reel.stillness.report()
                       << (reel.waitsAgain ? "waits after " + fixed(*reel.waitsAgain, 2) + " s: " : "");
             writeSheet(reel, play.name, folder);
         } catch (const std::exception& error) {

@@ -60,7 +60,9 @@ void BoosterTornadoFieldTornadoAnimation::whirlAway(double wayX, double seconds)
 
     // Whole turns, so that it is set down upright.
     if (Sprite* picture = _fruit ? _fruit->container() : nullptr)
-        tween(picture, seconds, "easeInOut")->to("rotation", 2 * PI * roundHalfUp(seconds * TURNS_PER_SECOND))->owner(picture);
+        tween(picture, seconds, "easeInOut")
+            ->to("rotation", 2 * PI * roundHalfUp(seconds * TURNS_PER_SECOND))
+            ->owner(picture);
 }
 
 void BoosterTornadoFieldTornadoAnimation::playHide(OnComplete onHidden) {

@@ -14,7 +14,8 @@ public:
     void attachFruit(Fruit& fruit);
     /// Gives the element back in its usual size and look; none when it carries nothing.
     Fruit* detachFruit();
-    /// For a flight of so many seconds: it leans into it and leaves a breeze behind, and the element tumbles in its mouth.
+    /// For a flight of so many seconds: it leans into it and leaves a breeze behind, and the element tumbles in its
+    /// mouth.
     void whirlAway(double wayX, double seconds);
     void playHide(OnComplete onHidden);
 
