@@ -65,6 +65,12 @@ TEST_F(Games, ASecondOneEndsAndTouchesNothingUntilTheFirstIsGone) {
     EXPECT_FALSE(std::filesystem::exists(draft)) << "what a killed game left half written";
 }
 
+TEST_F(Games, EndAtOnceWhereNothingCouldBeSaved) {
+    std::ofstream(storage.path() + "/file") << "no folder";
+    const std::string below = storage.path() + "/file/storage";
+    EXPECT_EQ(run({.backend = Backend::Null, .simulated = false, .storageDir = below}, [] { app().exit(); }), 1);
+}
+
 TEST_F(Games, SaveWhenTheTerminalIsClosed) {
     signal(SIGHUP, SIG_DFL); // the tests may run under nohup
     const pid_t game = launch(5);

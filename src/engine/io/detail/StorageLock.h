@@ -12,7 +12,7 @@ public:
     StorageLock(const StorageLock&) = delete;
     ~StorageLock();
 
-    /// False when another holds it. Where nothing can be written or locked, there is nothing to refuse.
+    /// False when another holds it. Throws where nothing could be saved.
     bool take(const std::string& folder);
 
 private:
