@@ -23,6 +23,7 @@
 #include "social/friends/FriendsAllList.h"
 #include "state/AppState.h"
 #include "state/CachedSharedManager.h"
+#include "state/LaunchVarsHelper.h"
 #include "state/MobileDevicePropertiesUtil.h"
 #include "state/SharedStorageService.h"
 
@@ -76,6 +77,11 @@ void reportInstall() {
     const Value context = Stat::getStatSettings();
     StatService::toKelto(KeltoSender::INSTALL, context);
     StatService::toDeltaDNA("install", context);
+}
+
+/// On a device that has played before, the launch may still bring a new player.
+bool isInstall() {
+    return appState().isInstall || LaunchVarsHelper::userIsNew() != 0;
 }
 
 Value audience() {
@@ -182,7 +188,7 @@ void Stat::loadFinished() {
 
 void Stat::appLaunch() {
     const Value fields = Utils::extend(getStatSettings(), {audience()});
-    fields.set("isInstall", appState().isInstall).set("loadTime", appState().loadTime);
+    fields.set("isInstall", isInstall()).set("loadTime", appState().loadTime);
     StatService::toKelto("launch", fields);
     StatService::toDeltaDNA("gameStarted", fields);
 
@@ -203,7 +209,7 @@ void Stat::sessionStart() {
     visit().sessionFromMs = appTimer();
     StatService::newDeltaDNASession();
     StatService::toDeltaDNA("sessionStarted",
-                            Value::object({{"isInstall", appState().isInstall}, {"loadTime", appState().loadTime}}));
+                            Value::object({{"isInstall", isInstall()}, {"loadTime", appState().loadTime}}));
 }
 
 void Stat::sessionEnd() {

@@ -14,6 +14,7 @@
 #include "kit/Outside.h"
 #include "player/User.h"
 #include "state/CurrentNetwork.h"
+#include "state/LaunchVarsHelper.h"
 #include "state/ScreenState.h"
 #include "state/SharedManager.h"
 
@@ -103,6 +104,7 @@ TEST_F(Analytics, AShortJourneyReadsAsItsStory) {
     start();
     Stat::appInstall();
     step(1000);
+    LaunchVarsHelper::init(Value::object({{"user_is_new", "1"}}));
     Stat::changeloadType();
     for (const double fraction : {0.5, 1.0, 1.0})
         Stat::setLoadProgress("assets", fraction);
@@ -124,6 +126,7 @@ TEST_F(Analytics, AShortJourneyReadsAsItsStory) {
                 ElementsAre("install", "loadStep", "loadFinished", "gameStarted", "levelStart", "levelRestart",
                             "frameRate", "boosterUsed", "levelWin", "levelUp", "sessionEnded"));
     EXPECT_EQ(deltaParams("loadFinished")["loadType"], "INSTALL");
+    EXPECT_EQ(deltaParams("gameStarted")["isInstall"], true);
     EXPECT_EQ(deltaParams("levelStart")["loadTimeMs"], 700);
     EXPECT_EQ(deltaParams("levelWin"), parseJson(R"({"level": 1001, "gameType": "fruits", "limit": 20, "left": 3,
                                                      "tutorial": true, "replays": 1, "seconds": 40})"));
