@@ -59,6 +59,26 @@ TEST_F(Texts, BreakAtLineEndsBlanksAndIdeographs) {
     }
 }
 
+TEST_F(Texts, HaveEvenLinesOfWholePhrasesInTheMiddleOfTheirBox) {
+    const struct {
+        const char* text;
+        double room, columns, lines;
+    } cases[] = {
+        {"aa bb aa b", 8, 5, 2},
+        {"aa bb aa b aa bb", 8, 8, 2},
+        {"a\naa bb aa", 7, 5, 3},
+        {"魔法だ魔法だ魔法", 7, 5, 2},
+        {"魔。魔法魔法", 5, 4, 2},
+    };
+    for (const auto& expected : cases) {
+        const auto field = even(expected.text, expected.room * 8);
+        EXPECT_EQ(field->textBounds().width, expected.columns * 8) << expected.text;
+        EXPECT_EQ(field->textBounds().height, expected.lines * 16) << expected.text;
+        field->setHAlign("left");
+        EXPECT_GE(field->textBounds().width, expected.columns * 8) << expected.text;
+    }
+}
+
 TEST_F(Texts, LieWhereTheyAreAlignedInABoxThatKeepsItsSize) {
     const auto field = even("ab\nabab", 100, 100);
     EXPECT_EQ(field->textBounds(), (Rect{34, 34, 32, 32}));

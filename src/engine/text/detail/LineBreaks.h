@@ -6,5 +6,7 @@ namespace eng {
 bool isBlank(char32_t character);
 /// Whether wrapping may end a line between these two.
 bool mayBreakBetween(char32_t before, char32_t after);
+/// Whether that is also a good place: writing without blanks should not be broken within a phrase.
+bool beginsPhrase(char32_t before, char32_t after);
 
 } // namespace eng

@@ -24,7 +24,9 @@ void TextLayout::layOut(std::string_view text, Font& font, FontSet& fallbacks, c
     _ascent = font.ascent();
     _lineHeight = font.lineHeight();
     shape(text, font, fallbacks, rules.keepsLastBreaks);
-    chooseSize(rules);
+    const bool isCentred = rules.alignX == 0.5 && !rules.keepsLastBreaks;
+    if (chooseSize(rules) && isCentred && isWrapped())
+        evenOut(rules);
     place(rules);
 }
 
@@ -48,6 +50,7 @@ void TextLayout::shape(std::string_view text, Font& font, FontSet& fallbacks, bo
         if (!_letters.empty()) {
             const Letter& before = _letters.back();
             letter.mayBeginLine = mayBreakBetween(before.character, character);
+            letter.beginsPhrase = letter.mayBeginLine && eng::beginsPhrase(before.character, character);
             if (letter.font && letter.font == before.font)
                 letter.kerning = letter.font->kerning(before.character, letter.character);
         }
@@ -55,9 +58,12 @@ void TextLayout::shape(std::string_view text, Font& font, FontSet& fallbacks, bo
     }
 }
 
-void TextLayout::chooseSize(const Rules& rules) {
-    if (fitsAt(rules.size, rules) || !rules.autoScale)
-        return;
+/// False when the text does not fit its box.
+bool TextLayout::chooseSize(const Rules& rules) {
+    if (fitsAt(rules.size, rules))
+        return true;
+    if (!rules.autoScale)
+        return false;
     // What fits at one size fits at every smaller one, so halving finds the step that counting down would.
     const auto sizeAfter = [&](double steps) {
         return std::max(rules.size - steps, std::min(rules.size, SMALLEST_SIZE));
@@ -69,8 +75,10 @@ void TextLayout::chooseSize(const Rules& rules) {
         const double middle = std::floor((tooFew + enough) / 2);
         (fitsAt(sizeAfter(middle), rules) ? enough : tooFew) = middle;
     }
-    if (!fitsAt(sizeAfter(enough), rules))
-        cutAtBox(rules);
+    if (fitsAt(sizeAfter(enough), rules))
+        return true;
+    cutAtBox(rules);
+    return false;
 }
 
 bool TextLayout::fitsAt(double size, const Rules& rules) {
@@ -92,6 +100,32 @@ bool TextLayout::breakLines(const Rules& rules) {
     return wordsFit;
 }
 
+/// Whether a line ends where the text has no break.
+bool TextLayout::isWrapped() const {
+    return std::ranges::any_of(_lines, [this](const Line& line) {
+        return line.end < _letters.size() && _letters[line.end].character != BREAK;
+    });
+}
+
+/// Makes the lines about as long as one another, so that none has a single word. Their number stays.
+void TextLayout::evenOut(Rules rules) {
+    const size_t count = _lines.size();
+    const auto breaksAt = [&](double width) {
+        rules.width = width;
+        return breakLines(rules) && _lines.size() == count;
+    };
+    double enough = rules.width;
+    rules.keepsPhrases = true;
+    rules.keepsPhrases = breaksAt(enough);
+
+    double tooNarrow = 0;
+    for (int halvings = 0; halvings < 8; ++halvings) {
+        const double middle = (tooNarrow + enough) / 2;
+        (breaksAt(middle) ? enough : tooNarrow) = middle;
+    }
+    breaksAt(enough);
+}
+
 TextLayout::Line TextLayout::takeLine(size_t begin, const Rules& rules, bool& wordsFit) const {
     const auto fits = [&](double width) { return width * _size <= rules.width; };
     Line line{begin, begin};
@@ -100,7 +134,7 @@ TextLayout::Line TextLayout::takeLine(size_t begin, const Rules& rules, bool& wo
     for (; line.end < _letters.size() && _letters[line.end].character != BREAK; ++line.end) {
         const Letter& letter = _letters[line.end];
         const bool isFirst = line.end == begin;
-        if (letter.mayBeginLine && line.width > 0)
+        if ((rules.keepsPhrases ? letter.beginsPhrase : letter.mayBeginLine) && line.width > 0)
             wholeWords = line;
         pen += letter.advance + (isFirst ? 0 : letter.kerning);
         // Blanks hang over the edge; they never cause a break.

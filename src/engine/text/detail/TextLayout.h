@@ -28,6 +28,8 @@ public:
         bool autoHeight = false;
         /// While a text is edited, the caret needs the empty lines at its end.
         bool keepsLastBreaks = false;
+        /// Breaks only where a phrase begins.
+        bool keepsPhrases = false;
     };
 
     /// One character; a line break is one, too.
@@ -40,6 +42,7 @@ public:
         double advance = 0;
         double kerning = 0;
         bool mayBeginLine = false;
+        bool beginsPhrase = false;
         /// The pen, in the box.
         double x = 0;
     };
@@ -72,9 +75,11 @@ public:
 
 private:
     void shape(std::string_view text, Font& font, FontSet& fallbacks, bool keepsLastBreaks);
-    void chooseSize(const Rules& rules);
+    bool chooseSize(const Rules& rules);
     bool fitsAt(double size, const Rules& rules);
     bool breakLines(const Rules& rules);
+    bool isWrapped() const;
+    void evenOut(Rules rules);
     Line takeLine(size_t begin, const Rules& rules, bool& wordsFit) const;
     void cutAtBox(const Rules& rules);
     void place(const Rules& rules);
