@@ -1,6 +1,7 @@
 #include "ui/hint/HintBubble.h"
 
 #include "assets/TesselAssets.h"
+#include "core/screen/DimensionManager.h"
 #include "core/text/FontManager.h"
 #include "engine/formats/Numbers.h"
 #include "engine/formats/Unicode.h"
@@ -10,6 +11,7 @@ namespace game {
 namespace {
 
 constexpr double DEFAULT_FONT_SIZE = 18;
+constexpr double SMALLEST_SHOWN_SIZE = 17; ///< with art of low resolution; twice as much with the other
 constexpr double LONG_TEXT = 60; ///< characters from which the bubble widens
 constexpr double TEXT_PADDING = 20;
 constexpr Point MARGIN{4, 5};
@@ -36,9 +38,12 @@ int pixels(double length) {
 
 HintBubble::HintBubble(const IHintObject& carrier) {
     setTouchable(false);
+    const double fontSize = carrier.hintSize() == 0 ? DEFAULT_FONT_SIZE : carrier.hintSize();
+    setScale(std::max(1.0, SMALLEST_SHOWN_SIZE * DimensionManager::scaleFactor() / fontSize));
+
     const double scale = layoutScale(carrier);
     const auto text = make<TextField>(carrier.hintWidth() * scale, 30, carrier.hint(), FontManager::defaultFont(),
-                                      carrier.hintSize() == 0 ? DEFAULT_FONT_SIZE : carrier.hintSize(), INK);
+                                      fontSize, INK);
     text->setVAlign("top");
     text->setAutoHeight(true);
     text->setWidth(text->textBounds().width + TEXT_PADDING);
@@ -57,13 +62,17 @@ void HintBubble::dispose() {
     Sprite::dispose();
 }
 
+/// Drawn as large as it is shown.
 void HintBubble::addPaper() {
-    Bitmap paper(pixels(_size.x), pixels(_size.y));
-    paper.fillRoundRect(0, 0, _size.x, _size.y, CORNER, CORNER, BORDER, 0.5);
-    paper.fillRoundRect(BORDER_WIDTH, BORDER_WIDTH, _size.x - 2 * BORDER_WIDTH, _size.y - 2 * BORDER_WIDTH, CORNER,
-                        CORNER, PAPER);
+    const Point shown = size();
+    const double corner = CORNER * scale(), border = BORDER_WIDTH * scale();
+    Bitmap paper(pixels(shown.x), pixels(shown.y));
+    paper.fillRoundRect(0, 0, shown.x, shown.y, corner, corner, BORDER, 0.5);
+    paper.fillRoundRect(border, border, shown.x - 2 * border, shown.y - 2 * border, corner, corner, PAPER);
     _paper = make<Texture>(paper);
-    add(make<Image>(_paper));
+    const auto image = make<Image>(_paper);
+    image->setScale(1 / scale());
+    add(image);
 }
 
 void HintBubble::addCoin(TextField& text) {

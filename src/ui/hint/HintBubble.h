@@ -8,14 +8,15 @@
 
 namespace game {
 
-/// The picture of one tooltip: the carrier's text on a rounded slip of paper, with a coin for its "($)".
+/// The picture of one tooltip: the carrier's text on a rounded slip of paper, with a coin for its "($)". It is enlarged
+/// as a whole when the text could not be read otherwise.
 class HintBubble : public Sprite {
 public:
     explicit HintBubble(const IHintObject& carrier);
     void dispose() override;
 
-    /// Of the paper.
-    Point size() const { return _size; }
+    /// Of the paper, as it is shown.
+    Point size() const { return _size * scale(); }
 
 private:
     void addPaper();

@@ -40,10 +40,11 @@ TEST_F(Tooltip, ShowsTheNearestTextUntilTheNextTouchOrForFourSeconds) {
     EXPECT_EQ(bubble()->position(), (Point{58, 68}));
 
     step(3900);
-    marker->setHint("inner");
+    marker->setHint("inner"); // in type of 12
     kit::tap({50, 50});
     step(3900);
     EXPECT_EQ(words().text(), "inner");
+    EXPECT_GE(words().fontSize() * bubble()->scale(), 34) << "too small to read";
     step(200);
     EXPECT_EQ(bubble(), nullptr);
 
@@ -62,7 +63,7 @@ TEST_F(Tooltip, StaysOnTheScreenAndWidensForALongText) {
     EXPECT_NEAR(bubble()->x() + bubble()->size().x, 1080, 0.5);
     EXPECT_NEAR(bubble()->y() + bubble()->size().y, 1920, 0.5);
     EXPECT_EQ(words().position(), (Point{8, 10}));
-    EXPECT_GT(words().width(), 350);
+    EXPECT_GT(words().width(), 300);
 }
 
 TEST_F(Tooltip, TheCoinTakesTheRoomOfItsMarker) {

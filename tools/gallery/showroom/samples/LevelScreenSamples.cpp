@@ -11,6 +11,7 @@
 #include "showroom/Sample.h"
 #include "showroom/Showroom.h"
 #include "standin/Finger.h"
+#include "ui/hint/Hint.h"
 
 namespace game {
 namespace {
@@ -67,8 +68,16 @@ std::function<void(DisplayObject&)> winningWith(double share) {
 } // namespace
 
 Samples levelScreenSamples() {
-    Sample first = level("first level", 1001, "{}");
+    const auto touchLocked = [](DisplayObject&) {
+        Showroom::tap(*running().panel()->getBoosterItem(BOOSTER_LIGHTING));
+        step(400);
+    };
+    Sample first = level("first level", 1001, "{}", touchLocked);
     first.before = [] { Showroom::changeUser({{"mirel_level", 1001}}); };
+    first.close = [] {
+        step(Hint::TIME_HIDE_HINT);
+        Showroom::closeLevel();
+    };
     return {
         first,
         level("goals", PATCH, R"({"victory": {"1": 24, "4": 120, "80": 3, "106": 8}})", playOn),
