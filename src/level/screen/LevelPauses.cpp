@@ -57,7 +57,7 @@ void LevelPauses::onExitClickHandler(bool deactivated) {
         return;
     if (deactivated)
         askToLeave(false);
-    else if (_screen.isActive() && tutorial.hasUncompletedSteps())
+    else if (tutorial.hasUncompletedSteps())
         Log::i("[ScreenGame]::onExitClickHandler", "The tutorial has steps left");
     else if ((_screen.isActive() || _screen.checkUseBooster()) && !DialogManager::isQueued(Dialogs::PopupLevelExit))
         askToLeave(true);
