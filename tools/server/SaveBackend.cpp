@@ -14,6 +14,20 @@ std::string ownerOf(const Value& form) {
     return "kelto_id=" + required(form, "kelto_id");
 }
 
+/// As with letters, a gift has a number, and is repeated until the save has noted that.
+void tellGifts(const std::vector<int>& gifts, const Value& save, const Value& reply) {
+    const Value owed = Value::list();
+    int coins = 0;
+    for (int receipt = save["mail_receipt"].toInt() + 1; receipt <= std::ssize(gifts); ++receipt) {
+        coins += gifts[receipt - 1];
+        owed.push(Value::object({{"type", "coins"}, {"count", gifts[receipt - 1]}, {"receipt", receipt}}));
+    }
+    if (coins > 0) {
+        reply.set("modify_info", Value::object({{"coins", coins}}));
+        reply.set("save", reply["save"].orElse(Value::object()).set("mail_rewards", owed));
+    }
+}
+
 Value update(const Visit& visit, const Value& form) {
     const std::string owner = ownerOf(form);
     const Value save = objectIn(required(form, "save"), "The save");
@@ -25,7 +39,9 @@ Value update(const Visit& visit, const Value& form) {
     // The game merges this like a reply of the game server, so it also carries what is no part of a save.
     const Value told = isTaken ? Value::object() : record["save"].copy();
     offerFirstPurchase(visit.settings, save, record["save"], told);
-    return told.empty() ? Value::object() : Value::object({{"save", told}});
+    const Value reply = told.empty() ? Value::object() : Value::object({{"save", told}});
+    tellGifts(visit.settings.gifts, save, reply);
+    return reply;
 }
 
 using Method = Value (*)(const Visit&, const Value& form);

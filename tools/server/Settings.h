@@ -6,6 +6,7 @@
 #include <functional>
 #include <set>
 #include <string>
+#include <vector>
 
 namespace backend {
 
@@ -23,6 +24,8 @@ struct Settings {
     Value coinActions = Value::list();
     Value firstPurchasePack;         ///< for those who have never paid; undefined for none
     std::set<int> firstPurchaseDays; ///< the whole days since their registration on which they get it; empty for all
+    /// Coins that the support has given to all players of the save backend, the oldest first.
+    std::vector<int> gifts;
     // The configuration names these two services only when they have something to give.
     Value offers = Value::list();
     Value banner;

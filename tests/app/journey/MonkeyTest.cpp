@@ -57,7 +57,7 @@ TEST(Monkey, NoticesALostWin) {
 TEST(Book, WantsWhatWasPaidForOnceAlsoAfterAKill) {
     Diary diary(0);
     Book book(diary, {.stock = {{COINS, 5}}});
-    book.add({"pack", Claim::Kind::Paid, {{{{COINS, 30}}}}});
+    book.add({"pack", Claim::Kind::Owed, {{{{COINS, 30}}}}});
     book.noteKill();
     book.audit({.stock = {{COINS, 5}}});
     EXPECT_THAT(book.debts(), testing::ElementsAre("pack"));

@@ -93,7 +93,7 @@ void Book::audit(const Holdings& seen) {
 std::vector<std::string> Book::debts() const {
     std::vector<std::string> names;
     for (const Claim& claim : _claims)
-        if (claim.kind == Claim::Kind::Paid)
+        if (claim.kind == Claim::Kind::Owed)
             names.push_back(claim.what);
     return names;
 }

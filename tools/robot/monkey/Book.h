@@ -31,7 +31,7 @@ struct Deal {
 /// A reason for one change, which is used up by it.
 struct Claim {
     enum class Kind {
-        Paid,    ///< with money: it must come, whatever happens
+        Owed,    ///< paid for with money, or promised by a server: it must come, whatever happens
         Earned,  ///< it must come in time, unless the process ends first
         Offered, ///< it may come in time
     };
@@ -66,7 +66,7 @@ public:
 
     // Comparing. The program must be between two turns, with no report on its way.
     void audit(const Holdings& seen);
-    /// The names of the paid claims that are open.
+    /// The names of what is owed.
     std::vector<std::string> debts() const;
     /// As of the last audit.
     const Holdings& held() const { return _held; }

@@ -6,6 +6,7 @@
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
 #include "kit/Packs.h"
+#include "robot/monkey/Unused.h"
 #include "showroom/Adverts.h"
 #include "showroom/Mines.h"
 #include "ui/dialogs/DialogManager.h"
@@ -21,6 +22,12 @@ namespace fs = std::filesystem;
 constexpr double RELAUNCH_MS = 2000;
 constexpr int DAY_SEC = 86'400;
 constexpr double BACKGROUND_FRAME_MS = 1000;
+constexpr int SUPPORT_GIFT = 30; ///< coins
+
+/// Of a launch by another game's link.
+const std::vector<std::string> PROMOTIONS = {"--knobel_mix_promo=market://details?id=knobel",
+                                             "--wistera_mix_promo=market://details?id=wistera",
+                                             "--wistera_mix_promo3=market://details?id=wistera"};
 
 /// With these the error log tells of a server or a store that has failed, which the monkey makes them do, or of a case
 /// that the game provides for.
@@ -54,6 +61,12 @@ constexpr std::string_view EXPECTED_ERRORS[] = {
     "[Spinner] ::Error texture",
     // The friends who were beaten are counted again for the dialog, and their scores may be gone by then.
     "[PopupBeatRecord] Error No Friend Found",
+    // These two show gifts that no server sends, so taking one is an error.
+    "not use PopupGiftPayed",
+    "not use PopupBonusPrize",
+    // They accompany the line with the exception.
+    "***GlobalErrorHandler***",
+    "[Autolog]::sendLogToServer",
 };
 
 bool isExpected(const std::string& line) {
@@ -103,7 +116,10 @@ void Cage::killAndLaunch(double pauseMs) {
 /// A wall clock of 0 leaves the simulation's own day.
 void Cage::begin(double wallClockMs, const Value& user) {
     fs::create_directories(storage());
-    _run.emplace(kit::withPacks({.backend = Backend::Null, .seed = dice.below(1 << 30), .storageDir = storage()}));
+    _run.emplace(kit::withPacks({.backend = Backend::Null,
+                                 .seed = dice.below(1 << 30),
+                                 .storageDir = storage(),
+                                 .arguments = dice.chance(0.3) ? PROMOTIONS : std::vector<std::string>()}));
     if (wallClockMs != 0)
         setWallClock(wallClockMs);
     if (!_servers)
@@ -119,9 +135,13 @@ void Cage::begin(double wallClockMs, const Value& user) {
     _watch = make<Watch>();
     ledger.watchRun(*_watch);
     // The game asks for its prices between filling the catalogs and reading the save, whose lives depend on them.
-    till.onPricesAsked = [isDue = hasMines]() mutable {
-        if (std::exchange(isDue, false))
+    till.onPricesAsked = [this, isDue = true, hasBlockedLevels = dice.chance(0.15)]() mutable {
+        if (!std::exchange(isDue, false))
+            return;
+        if (hasMines)
             Showroom::openMines();
+        if (hasBlockedLevels)
+            Unused::blockLevels();
     };
     if (_keepsLog)
         for (const Log::Level level : {Log::Level::Plain, Log::Level::Info, Log::Level::Warning})
@@ -144,11 +164,14 @@ void Cage::setUpServers() {
     _servers->settings().configuration.set("store_link", Value::object()); // or a rating has nowhere to go
     // These come after the server's own handlers, and read what they have answered.
     backend::GameServer& server = _servers->backend().gameServer;
-    for (const char* act : {"auth", "accept_daily_bonus"})
-        server.on(act, [this](backend::Command& command) {
+    const auto noteBonus = [this](Claim::Kind kind) {
+        return [this, kind](backend::Command& command) {
             if (const Value bonus = command.reply["daily_bonus"]; bonus.isObject())
-                ledger.noteReward(bonus["list"][bonus["active"].toText()], concat("day ", command.now / DAY_SEC));
-        });
+                ledger.noteBonus(bonus["list"][bonus["active"].toText()], command.now / DAY_SEC, kind);
+        };
+    };
+    server.on("auth", noteBonus(Claim::Kind::Offered));
+    server.on("accept_daily_bonus", noteBonus(Claim::Kind::Owed));
     // A letter's gift is repeated until it has arrived. The claim to coins waits for that; room for a life lapses.
     const auto noteGifts = [this](backend::Command& command) {
         for (const Value& reward : command.reply["mail_rewards"].items())
@@ -218,6 +241,12 @@ void Cage::setReachable(bool reachable) {
     _isReachable = reachable;
     services().setFact("reachable", reachable);
     reachable ? _servers->mendAll() : _servers->failAll(kit::Fault::Down);
+}
+
+void Cage::giveCoins() {
+    diary.note("the support gives coins");
+    _servers->settings().gifts.push_back(SUPPORT_GIFT);
+    ledger.noteGift(SUPPORT_GIFT);
 }
 
 void Cage::mendAll() {

@@ -33,6 +33,8 @@ public:
     // The outside.
     kit::Servers& servers() { return *_servers; }
     void setReachable(bool reachable);
+    /// The support has a gift for every player without a login.
+    void giveCoins();
     /// No fault, and a store that does as it is asked.
     void mendAll();
 

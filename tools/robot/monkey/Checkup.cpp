@@ -158,16 +158,22 @@ void Checkup::probe(const char* what, const std::function<void()>& act) {
     reachMap();
 }
 
-/// The game asks the store for what is unfinished when it comes to the front, and a spin waits in the wheel.
+/// The game asks the store for what is unfinished when it comes to the front, the servers and its own notes at a start.
+/// A spin waits in the wheel.
 void Checkup::collectDebts() {
     Ledger& ledger = _cage.ledger;
     for (int tries = 0; !ledger.debts().empty() && !_cage.hasFindings();) {
         if (++tries > MOST_TRIES)
-            return _cage.diary.find(Diary::Kind::Ledger, "paid for and never given: ", ledger.debts().front());
+            return _cage.diary.find(Diary::Kind::Ledger, "owed and never given: ", ledger.debts().front());
         const std::size_t debts = ledger.debts().size();
-        app().setBackground(true);
-        _cage.pass(MOMENT_MS);
-        app().setBackground(false);
+        if (tries % 2 == 0) {
+            _cage.killAndLaunch(MOMENT_MS);
+            awaitTouch();
+        } else {
+            app().setBackground(true);
+            _cage.pass(MOMENT_MS);
+            app().setBackground(false);
+        }
         _cage.passUntil([&] { return ledger.debts().size() < debts || !isOnMap(); }, PATIENCE_MS / MOST_TRIES);
         reachMap();
         if (ledger.owesSpin() && !_cage.hasFindings()) {

@@ -50,7 +50,7 @@ constexpr int FIRST_MINE_LEVEL = 10'000;
 
 /// Any other dialog sells once in an opening.
 constexpr DialogId SELL_AGAIN[] = {Dialogs::PopupShop, Dialogs::PopupBuyCoins, Dialogs::PopupWheel2,
-                                   Dialogs::PopupBuildMobile};
+                                   Dialogs::PopupBuildMobile, Dialogs::PopupCraftWindow};
 
 bool hasAmulet() {
     return UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE);
@@ -129,14 +129,29 @@ void Ledger::noteFilm() {
     }
 }
 
-void Ledger::noteReward(const Value& record, const std::string& occasion) {
-    const auto social = _books.find(CurrentNetwork::FBMOBILE);
-    if (social == _books.end() || (!occasion.empty() && !social->second.occasions.insert(occasion).second))
-        return;
+void Ledger::noteReward(const Value& record) {
+    Book& social = _books.at(CurrentNetwork::FBMOBILE);
     if (record["type"] == "life")
-        social->second.allowLives(record["count"].toInt());
+        social.allowLives(record["count"].toInt());
     else
-        social->second.add({"the server's reward", Kind::Offered, {Wares::reward(record)}});
+        social.add({"the gift in a letter", Kind::Owed, {Wares::reward(record)}});
+}
+
+void Ledger::noteBonus(const Value& record, std::int64_t day, Kind kind) {
+    const auto social = _books.find(CurrentNetwork::FBMOBILE);
+    if (social == _books.end())
+        return;
+    const std::string name = concat("the bonus of day ", day);
+    if (social->second.occasions.insert(name).second)
+        social->second.add({name, kind, {Wares::reward(record)}});
+    else if (Claim* claim = social->second.claim(name); claim && kind == Kind::Owed)
+        claim->kind = kind;
+}
+
+void Ledger::noteGift(int coins) {
+    for (auto& [network, book] : _books)
+        if (CurrentNetwork::isLocal(network))
+            book.add({"the support's gift", Kind::Owed, {{{{COINS, coins}}}}});
 }
 
 // What the player does
@@ -227,7 +242,7 @@ void Ledger::turnToNetwork(const Holdings& seen) {
     _network = network;
     _isOnTrial = isNew && CurrentNetwork::isSoc();
     if (_isOnTrial)
-        book()->add({"the bonus of the first login", Kind::Paid, {{{{COINS, LOGIN_BONUS}}}}});
+        book()->add({"the bonus of the first login", Kind::Owed, {{{{COINS, LOGIN_BONUS}}}}});
 }
 
 void Ledger::watchClock() {
@@ -312,7 +327,7 @@ void Ledger::watchOffers() {
         if (prize["type"] == "lives")
             book()->allowLives(prize["count"].toInt());
         else
-            book()->add({"the prize of an offer", Kind::Offered, {Wares::reward(prize)}});
+            book()->add({"the prize of an offer", Kind::Owed, {Wares::reward(prize)}});
     }
 }
 

@@ -28,12 +28,16 @@ public:
     // What the world has done.
     void noteSale(const std::string& network, Claim sale) { _books.at(network).add(std::move(sale)); }
     void noteFilm();
-    /// The game server has given or offered it; the answer may never arrive. An occasion counts once.
-    void noteReward(const Value& record, const std::string& occasion = {});
+    /// The game server owes it to the player; the answer may never arrive.
+    void noteReward(const Value& record);
+    /// That of a day, which is first offered and then owed.
+    void noteBonus(const Value& record, std::int64_t day, Claim::Kind kind);
+    /// For every player without a login.
+    void noteGift(int coins);
 
     /// Between two frames: looks at the screen, and compares what the player owns with the book.
     void audit();
-    /// What was paid for on the current network and has not come.
+    /// What is owed on the current network.
     std::vector<std::string> debts() const;
     bool owesSpin() const;
     /// A life is missing, and none has come for longer than one takes.

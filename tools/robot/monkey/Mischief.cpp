@@ -5,6 +5,7 @@
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "robot/journey/Sight.h"
+#include "robot/monkey/Unused.h"
 #include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
 #include "state/TutorialState.h"
@@ -74,6 +75,8 @@ void Mischief::step() {
         strike();
     else if (_cage.hasFirstWorld && isOnIdleMap() && _dice.chance(Display::mainMap() ? 0.05 : 0.2))
         goToFirstWorld();
+    else if (isOnIdleMap() && _dice.chance(0.02))
+        Unused::openDialog(_cage);
     else if (_mood == Mood::Wild || _dice.chance(0.12))
         fumble();
     else
@@ -111,6 +114,7 @@ void Mischief::strike() {
         {4, [](Mischief& self) { self.breakServer(); }},    {1, [](Mischief& self) { self.slowDown(); }},
         {5, [](Mischief& self) { self.mend(); }},           {2, [](Mischief& self) { self.switchNetwork(); }},
         {2, [](Mischief& self) { self.kill(); }},           {0.1, [](Mischief& self) { self.demandUpdate(); }},
+        {0.3, [](Mischief& self) { self._cage.giveCoins(); }},
     };
     doOneOf(DEEDS);
 }

@@ -41,7 +41,7 @@ public:
         if (std::ranges::count(_till._unconsumed, id, &Purchase::id) > 0)
             return refusal<Purchase>(ALREADY_OWNED);
         _isSelling = true;
-        const Claim ware{id, Claim::Kind::Paid, Wares::product(id)}; // on the terms of this moment
+        const Claim ware{id, Claim::Kind::Owed, Wares::product(id)}; // on the terms of this moment
         const Deferred<Purchase> sale;
         after(_till._dice.between(0, _till.fails(0.15) ? LATE_MS : QUICK_MS),
               [=, this] { decide(ware, payload, sale); });

@@ -63,8 +63,8 @@ std::optional<int> itemOf(DisplayObject& button, TesselBaseDialog& shown) {
         return sale->booster;
     if (name.starts_with("Btn1Green"))
         for (DisplayObject* above = &button; above; above = above->parent())
-            if (auto* row = dynamic_cast<ShopItemRenderer*>(above); row && row->data().booster)
-                return row->data().booster->id();
+            if (auto* row = dynamic_cast<ShopItemRenderer*>(above))
+                return row->data().booster ? row->data().booster->id() : 0;
     if ((dialog.id == Dialogs::PopupWheel2 && name == "Button4Green") ||
         (dialog.id == Dialogs::PopupBuildMobile && name == "BtnBuy"))
         return 0;
