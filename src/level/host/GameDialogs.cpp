@@ -15,6 +15,8 @@ namespace game {
 
 namespace {
 
+constexpr double SLIDE_SECONDS = 0.5;
+
 struct Question {
     DialogId dialog;
     std::function<bool()> isOpen;
@@ -35,9 +37,18 @@ void watch(const Question& question, int secondsWithoutDialog = 0) {
     call(1, look, levelOwner());
 }
 
+/// After a break the last one of its kind may still slide out, and the manager refuses another until it has gone.
+void show(const DialogRequest& request) {
+    if (DialogManager::isVisible(request.id))
+        call(
+            SLIDE_SECONDS, [request] { show(request); }, levelOwner());
+    else
+        DialogManager::showDialog(request);
+}
+
 void ask(const DialogRequest& request, std::function<bool()> isOpen, std::function<void()> decline) {
     watch({request.id, std::move(isOpen), std::move(decline)});
-    DialogManager::showDialog(request);
+    show(request);
 }
 
 /// The banners' packs come while the level runs, and may not be there yet.

@@ -1,5 +1,6 @@
 #include "LostLevelTest.h"
 #include "Refusals.h"
+#include "engine/time/App.h"
 #include "player/model/UserBoosters.h"
 #include "state/ScreenState.h"
 
@@ -113,6 +114,19 @@ TEST_F(Loss, AfterAFailedStartEachDialogTakesTheSameTapAgain) {
         settle();
     }
     EXPECT_EQ(player().coins(), 100 - priceOf(ShopListItems::BOSS_MAX_DAMAGE));
+}
+
+TEST_F(Loss, ABoardWithoutMovesIsToldAgainAlsoWhenItsDialogStillSlidesOut) {
+    begin({});
+    play(DEAD_BOARD, ONE_MOVE);
+    kit::tap("BtnReplay");
+    step(100);
+    app().setBackground(true); // a level goes on there, and a slide does not
+    step(3000);
+    app().setBackground(false);
+    step(2000);
+    settle();
+    EXPECT_EQ(openDialog(), Dialogs::PopupNoMoves);
 }
 
 TEST_F(Loss, ABoardWithoutMovesIsReplayedOrLost) {
