@@ -10,6 +10,7 @@
 #include "offers/OffersHelper.h"
 #include "player/User.h"
 #include "player/model/UserBoosters.h"
+#include "player/saves/Saves.h"
 #include "shell/CrossPromo.h"
 #include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
@@ -100,6 +101,20 @@ TEST_F(Promo, OnlyAnAcceptedOfferPaysAndOnlyWhatIsSound) {
     EXPECT_FALSE(UserBoosters::hasBooster(9999));
     revisitMap();
     EXPECT_FALSE(DialogManager::isDialogs());
+}
+
+TEST_F(Promo, APrizeThatTheSaveHoldsIsNotPaidAgainAfterAKill) {
+    servers.settings().offers = Value::list({Showroom::sampleOffer()});
+    arrive();
+    revisitMap();
+    tap("ButtonAccept");
+    tap("ButtonAccept");
+    Saves::save(Value::object({{"last_offer_step", "spring-4"}}));
+    tap("ButtonAccept");
+    EXPECT_EQ(player().coins(), 0);
+    tap("ButtonAccept");
+    EXPECT_EQ(player().coins(), 40);
+    EXPECT_THAT(OffersHelper::getOffers()->rewards(), IsEmpty());
 }
 
 TEST_F(Promo, APrizeThatIsOwedStaysWithItsNetwork) {

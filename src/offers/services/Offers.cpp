@@ -13,6 +13,12 @@ namespace game {
 
 using State = StepsVO::State;
 
+namespace {
+
+constexpr const char* LAST_PAID = "last_offer_step"; ///< in the save
+
+} // namespace
+
 void Offers::init(OffersServiceVO parameters, const std::string& storePrefix, std::string languageCode) {
     _parameters = std::move(parameters);
     _language = std::move(languageCode);
@@ -82,9 +88,13 @@ std::vector<StepsVO> Offers::checkDoneOffer(int level) {
 void Offers::payOut(const StepsVO& step) {
     if (!initialised() || _ledger.stateOf(step.id) != State::Done)
         return;
-    Connection::giveOffersRewards(Value::list({step.sent}));
-    // The goods are on the disk before the debt is struck out.
-    Saves::writeAllSaves();
+    // The goods and the note of them reach the disk in one write, before the debt is struck out. A run that ends
+    // between the two is asked for this step again, and for no other.
+    if (Saves::load("", false)[LAST_PAID].toText() != step.id) {
+        Connection::giveOffersRewards(Value::list({step.sent}));
+        Saves::save(Value::object({{LAST_PAID, step.id}}));
+        Saves::writeAllSaves();
+    }
     _ledger.note(step, State::Paid);
     report({step.id}, State::Paid);
 }
