@@ -130,6 +130,11 @@ TEST_F(Handlers, TheSaveBackendAnswersOnlyWithASaveThatHasComeFurther) {
     EXPECT_EQ(update(saveAt(1001))["save"], saveAt(1005, 20));
     EXPECT_FALSE(update(saveAt(1001), "gs_uid").has("save")) << "another owner";
     EXPECT_FALSE(update(saveAt(1001, 50, 2)).has("save")) << "ahead on the other map";
+
+    backend.settings.gifts = {30, 5};
+    EXPECT_EQ(update(saveAt(1005))["modify_info"]["coins"], 35);
+    const Value rewards = update(saveAt(1005).set("mail_receipt", 1))["save"]["mail_rewards"];
+    EXPECT_EQ(rewards, Value::list({Value::object({{"type", "coins"}, {"count", 5}, {"receipt", 2}})}));
 }
 
 TEST_F(Handlers, AnAccountsSaveIsToldOnlyToADeviceThatLogsInBehindIt) {

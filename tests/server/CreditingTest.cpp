@@ -1,5 +1,6 @@
 #include "player/catalog/SeedPacksList.h"
 #include "server/ClientTest.h"
+#include "state/MobileDevicePropertiesUtil.h"
 #include "state/SharedManager.h"
 
 namespace game {
@@ -33,6 +34,7 @@ TEST_F(Crediting, EveryProductReachesTheNetworkThatItWasBoughtFor) {
                 logIn(network);
                 kit::givePlayer({.boosters = {{17, 1}}});
             }
+            servers.emplace(); // it remembers what the player before has bought
             logIn(current);
             Connection::processResponseObject(json(FIRST_PACK));
             ASSERT_TRUE(Connection::addPurchasedItem(product, target, false, json(params)));
@@ -87,6 +89,39 @@ TEST_F(Crediting, StoredTermsOutliveTheirOffer) {
     EXPECT_TRUE(Connection::addPurchasedItem("coins_sale_pack_1", "", true, json(stored)));
     EXPECT_EQ(player().coins(), 127);
     EXPECT_EQ(savedBoosters(1003), 1);
+}
+
+TEST_F(Crediting, EveryDeviceGetsEachPurchaseOnceWhicheverHasComeFurther) {
+    for (const char* network : {CurrentNetwork::ADV, CurrentNetwork::FBMOBILE}) {
+        SCOPED_TRACE(network);
+        const auto take = [&](const char* device) {
+            facebook = nullptr;
+            restart({.backend = Backend::Null, .storageDir = concat(folder(), "/", network, device)});
+            launch();
+            identifiers().idfa = "A";
+            logIn(network);
+            step(100);
+            return player().coins();
+        };
+        const auto buy = [](const char* order) {
+            ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100", "", false, Value::object({{"order", order}})));
+            step(0);
+        };
+        EXPECT_EQ(take("phone"), 50);
+        buy("told to the server");
+        logIn(network);
+        buy("not yet told");
+
+        EXPECT_EQ(take("tablet"), 150);
+        buy("on the tablet");
+        end(1001, true);
+        logIn(network);
+
+        EXPECT_EQ(take("phone"), 350) << "it was behind";
+        EXPECT_EQ(player().mirel_level(), 1002);
+        EXPECT_EQ(take("tablet"), 350) << "it was not";
+        EXPECT_EQ(take("phone"), 350);
+    }
 }
 
 TEST_F(Crediting, AReplyThatWasOnItsWayTakesNothingBack) {

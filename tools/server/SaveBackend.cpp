@@ -34,10 +34,10 @@ Value update(const Visit& visit, const Value& form) {
     checkSave(save);
     const Value record = visit.shelf.record("saves", owner);
     const bool isTaken = takeSave(record, save);
-    if (isTaken)
-        visit.shelf.keep("saves", owner, record.set("owner", owner));
     // The game merges this like a reply of the game server, so it also carries what is no part of a save.
     const Value told = isTaken ? Value::object() : record["save"].copy();
+    if (tellPurchases(record, save, told) || isTaken)
+        visit.shelf.keep("saves", owner, record.set("owner", owner));
     offerFirstPurchase(visit.settings, save, record["save"], told);
     const Value reply = told.empty() ? Value::object() : Value::object({{"save", told}});
     tellGifts(visit.settings.gifts, save, reply);

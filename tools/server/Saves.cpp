@@ -18,4 +18,24 @@ bool takeSave(const Value& record, const Value& save) {
     return true;
 }
 
+bool tellPurchases(const Value& record, const Value& save, const Value& reply) {
+    const Value contained = save["user"]["purchases"];
+    const Value all = record["purchases"].orElse(Value::object()), missing = Value::object();
+    for (const auto& [order, goods] : all.entries())
+        if (!contained.has(order))
+            missing.set(order, goods);
+    if (!missing.empty())
+        reply.set("purchases", missing);
+
+    bool hasNew = false;
+    for (const auto& [order, goods] : contained.entries())
+        if (!all.has(order)) {
+            all.set(order, goods);
+            hasNew = true;
+        }
+    if (hasNew)
+        record.set("purchases", all);
+    return hasNew;
+}
+
 } // namespace backend

@@ -13,4 +13,8 @@ void checkSave(const Value& save);
 /// device that has lost its storage sends a brand-new one.
 bool takeSave(const Value& record, const Value& save);
 
+/// A save names the purchases that it contains. The record gathers those of all the player's devices, and the reply
+/// tells the ones that this save lacks. False when there was nothing new for the record.
+bool tellPurchases(const Value& record, const Value& save, const Value& reply);
+
 } // namespace backend

@@ -2,7 +2,7 @@
 
 #include "engine/time/Promise.h"
 #include "server/Answer.h"
-#include "server/purchases/RecentPurchases.h"
+#include "server/purchases/Purchases.h"
 
 #include <string>
 
@@ -49,7 +49,7 @@ private:
     Order _order;
     std::string _logName;
     std::string _network; ///< whose save it carries
-    RecentPurchases _purchases;
+    Purchases _purchases;
     Ref<HttpRequest> _request;
     int _timer = 0;
 };

@@ -10,7 +10,7 @@
 #include "server/emulator/ServerEmulator.h"
 #include "server/path/Envelope.h"
 #include "server/path/ServerLoader.h"
-#include "server/purchases/RecentPurchases.h"
+#include "server/purchases/Purchases.h"
 #include "server/replies/ReplyMerge.h"
 #include "social/OxaSocApi.h"
 #include "state/NetworkEvent.h"
@@ -160,7 +160,7 @@ void CommandPath::sendCommand(const std::string& command, const Value& params, O
     const bool clearedMark = packLostSave(envelope);
     Envelope::seal(envelope);
 
-    const auto onLoaded = [outcome, clearedMark, purchases = RecentPurchases()](const std::string& text) {
+    const auto onLoaded = [outcome, clearedMark, purchases = Purchases()](const std::string& text) {
         if (clearedMark && !ReplyMerge::isAccepted(text))
             setSocNetLost(outcome.network);
         outcome.resolve(purchases.addedTo(text));

@@ -8,7 +8,7 @@
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
-#include "server/purchases/RecentPurchases.h"
+#include "server/purchases/Purchases.h"
 #include "server/replies/UserMerge.h"
 #include "state/CachedSharedManager.h"
 #include "state/CurrentNetwork.h"
@@ -68,7 +68,7 @@ void credit(const Goods& goods, const std::string& network, const Value& order) 
         creditPlayer(goods);
     else
         creditOtherNetwork(goods, network);
-    RecentPurchases::note(network, goods);
+    Purchases::note(network, order.toText(), goods);
     if (goods.wheelRoll)
         markRollBought(network, order);
 

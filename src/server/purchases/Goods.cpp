@@ -85,6 +85,27 @@ Value Goods::termsOf(const std::string& itemID) {
                 : Value();
 }
 
+Value Goods::record() const {
+    const Value ids = Value::list();
+    for (const int id : boosters)
+        ids.push(id);
+    return Value::object({{"coins", coins}, {"boosters", ids}});
+}
+
+Goods Goods::fromRecord(const Value& record) {
+    Goods goods{.coins = record["coins"].toInt()};
+    for (const Value& id : record["boosters"].items())
+        goods.boosters.push_back(id.toInt());
+    return goods;
+}
+
+void Goods::addToRewards(const Value& list) const {
+    if (coins != 0)
+        list.push(Value::object({{"type", "coins"}, {"count", coins}}));
+    for (const int id : boosters)
+        list.push(Value::object({{"type", "booster"}, {"id", id}, {"count", 1}}));
+}
+
 void Goods::addTo(const Value& save) const {
     if (save["user"].has("coins"))
         UserMerge::addCoins(save["user"], coins);

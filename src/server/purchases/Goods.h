@@ -22,8 +22,14 @@ struct Goods {
     /// What the catalogs say of that coin pack now; undefined for an unknown one, and for every other product.
     static Value termsOf(const std::string& itemID);
 
+    /// Of its coins and boosters.
+    Value record() const;
+    static Goods fromRecord(const Value& record);
+
     /// Adds coins and boosters to a save, or to a reply, as far as it tells of them.
     void addTo(const Value& save) const;
+    /// Adds them to a list of rewards.
+    void addToRewards(const Value& list) const;
 
     int coins = 0;
     std::vector<int> boosters; ///< one of each

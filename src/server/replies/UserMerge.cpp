@@ -42,6 +42,7 @@ constexpr std::pair<const char*, Rule> FIELDS[] = {
     {"register_time_sec", Rule::Set},
     {"life_restored_sec", Rule::Set},
     {"ab_test_mob", Rule::Present},
+    {"purchases", Rule::Set},
 };
 
 /// Numbers may arrive as texts. A text that spells none must not become a 0 in the save.

@@ -40,6 +40,7 @@ Value GameServer::perform(const Visit& visit, const Value& envelope) const {
     if (const Value save = envelope["__mobile_save_pack"]; !save.isUndefined()) {
         checkSave(save);
         command.deviceIsBehind = !takeSave(command.account, save);
+        tellPurchases(command.account, save, command.reply);
     }
     for (const Handler& handler : handlers->second)
         handler(command);

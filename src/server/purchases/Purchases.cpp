@@ -1,0 +1,66 @@
+#include "server/purchases/Purchases.h"
+
+#include "core/util/Utils.h"
+#include "engine/formats/Json.h"
+#include "player/saves/Saves.h"
+#include "state/CurrentNetwork.h"
+
+namespace game {
+namespace {
+
+constexpr const char* PURCHASES = "purchases"; ///< by their orders
+constexpr size_t ORDER_LENGTH = 16;
+
+Value purchasesIn(const Value& user) {
+    const Value purchases = user[PURCHASES];
+    return purchases.isObject() ? purchases.copy() : Value::object();
+}
+
+Value purchasesOf(const std::string& network) {
+    return purchasesIn(Saves::load(network, false)["user"]);
+}
+
+/// Otherwise it names single fields, which the server has worked out from this device's save.
+bool isWholeSave(const Value& reply) {
+    return reply["user"].isObject() && reply["levels"].truthy();
+}
+
+} // namespace
+
+void Purchases::note(const std::string& network, const std::string& order, const Goods& goods) {
+    const Value user = Saves::load(network, false)["user"];
+    const std::string key = order.empty() ? Utils::randomString(ORDER_LENGTH) : order;
+    Saves::save(Value::object({{"user", user.set(PURCHASES, purchasesIn(user).set(key, goods.record()))}}), network);
+}
+
+Purchases::Purchases() : _network(CurrentNetwork::network()), _known(purchasesOf(_network)) {}
+
+Value Purchases::addedTo(const Value& reply) const {
+    const Value result = reply.copy();
+    const Value own = purchasesOf(_network);
+    bool tellsContents = isWholeSave(result);
+    const Value contained = tellsContents ? purchasesIn(result["user"]) : _known.copy();
+    for (const auto& [order, goods] : own.entries())
+        if (!contained.has(order))
+            Goods::fromRecord(goods).addTo(result);
+    Utils::extend(contained, {own});
+
+    for (const auto& [order, goods] : result[PURCHASES].entries())
+        if (!contained.has(order)) {
+            if (!result["mail_rewards"].isList())
+                result.set("mail_rewards", Value::list());
+            Goods::fromRecord(goods).addToRewards(result["mail_rewards"]);
+            contained.set(order, goods);
+            tellsContents = true;
+        }
+    if (tellsContents)
+        result.set("user", result["user"].orElse(Value::object()).set(PURCHASES, contained));
+    return result;
+}
+
+std::string Purchases::addedTo(const std::string& json) const {
+    const std::optional<Value> reply = tryParseJson(json);
+    return reply && reply->isObject() ? writeJson(addedTo(*reply)) : json;
+}
+
+} // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "server/purchases/Goods.h"
+
+#include <string>
+
+namespace game {
+
+/// What the player has bought in the store. The `user` of a save names each purchase that it contains, by its order, in
+/// `purchases`, and a server tells those that were made on the player's other devices. So a save that replaces this one
+/// takes nothing back, and nothing is given twice.
+///
+/// A request keeps one of these: its reply tells of the save as the server knew it before.
+class Purchases {
+public:
+    /// Notes in the network's save that it contains this one.
+    static void note(const std::string& network, const std::string& order, const Goods& goods);
+
+    /// For a request on the current network.
+    Purchases();
+
+    /// The reply, or its JSON, as it would be had the server known of all of them.
+    Value addedTo(const Value& reply) const;
+    std::string addedTo(const std::string& json) const;
+
+private:
+    std::string _network;
+    Value _known; ///< those that the save contained at the request
+};
+
+} // namespace game
