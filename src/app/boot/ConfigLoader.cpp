@@ -63,11 +63,14 @@ void ConfigLoader::loadConfigMobile(bool force) {
 }
 
 void ConfigLoader::showNoConnectionAlert() {
-    if (std::exchange(_alertShown, true))
-        return;
-    alert(
-        "No internet connection for load updates", "Need internet connection", "OK", [this] { _alertShown = false; },
-        this);
+    if (_alert == 0)
+        _alert = alert(
+            "No internet connection for load updates", "Need internet connection", "OK", [this] { _alert = 0; }, this);
+}
+
+void ConfigLoader::dispose() {
+    alerts().withdraw(_alert);
+    Object::dispose();
 }
 
 void ConfigLoader::onConfigLoadCompete(Bytes reply) {

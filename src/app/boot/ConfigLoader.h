@@ -26,8 +26,9 @@ public:
     void load(const std::string& address);
     /// With `force` it asks the server even when the device knows of no network.
     void loadConfigMobile(bool force = false);
-    /// Unless it is on the screen already.
+    /// Unless it is on the screen already. It goes when this is disposed.
     void showNoConnectionAlert();
+    void dispose() override;
 
 private:
     void onConfigLoadCompete(Bytes reply);
@@ -37,7 +38,7 @@ private:
     OnLoaded _onLoaded;
     std::string _url;
     Ref<URLRequestLoader> _request;
-    bool _alertShown = false;
+    int _alert = 0; ///< 0 when none is shown
 };
 
 } // namespace game

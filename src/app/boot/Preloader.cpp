@@ -144,8 +144,10 @@ void Preloader::verifyConfigVersion() {
     const std::string build = _application->getBuildVersion();
     const std::string versions = concat("Config Version: ", document["VERSION"], ", Build Version: ", build);
     SimpleLogger::i(line("::verifyConfig - ", versions));
-    if (!ConfigLoader::isTooOld(document, build))
+    if (!ConfigLoader::isTooOld(document, build)) {
+        std::exchange(_config, nullptr)->dispose();
         return _application->emit(GAME_ALLOW_INIT);
+    }
 
     SimpleLogger::e(line("::onInit - Wrong ", versions));
     _configLoaded = false;

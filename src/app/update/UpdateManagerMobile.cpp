@@ -118,6 +118,7 @@ void UpdateManagerMobile::onReachable() {
     _loading = true;
     _firstConnection = false;
     _failedChecks = 0;
+    withdrawAlert();
     if (!_downloads)
         return loadServerXML();
     // The ping answering is not the update server answering.
@@ -155,7 +156,7 @@ void UpdateManagerMobile::waitNetwork() {
     Log::add(line("::waitNetwork - Build: ", VersionGame::build, ", Local build: ", _stored.build));
     if (_stored.build == VersionGame::build)
         return onEndLoadingAssets();
-    if (_alertShown)
+    if (_alert != 0)
         return;
     _monitor->stop();
     if (_alertClosedMs && nowMs() - *_alertClosedMs <= ALERT_INTERVAL)
@@ -166,14 +167,18 @@ void UpdateManagerMobile::waitNetwork() {
 }
 
 void UpdateManagerMobile::showNoConnectionAlert() {
-    _alertShown = true;
     const auto onPress = [this] {
         _alertClosedMs = nowMs();
-        _alertShown = false;
+        _alert = 0;
         checkNetwork();
     };
-    alert("No connection", "You must be connected to the internet when launching the game for the first time.", "OK",
-          onPress, this);
+    _alert = alert("No connection", "You must be connected to the internet when launching the game for the first time.",
+                   "OK", onPress, this);
+}
+
+/// Downloads that were under way may find the connection again by themselves.
+void UpdateManagerMobile::withdrawAlert() {
+    alerts().withdraw(std::exchange(_alert, 0));
 }
 
 void UpdateManagerMobile::loadServerXML() {
@@ -217,6 +222,7 @@ void UpdateManagerMobile::createUpdateList(const VersionList& server) {
     _downloads = make<PackDownloads>(static_cast<PackUpdater&>(*this), std::move(changed), server.stamp);
     _downloads->on(PackDownloads::PACK_STORED, this, [this] {
         _stalls = 0;
+        withdrawAlert();
         loadPool();
     });
     _downloads->on(PackDownloads::NO_SPACE, this, [this] {

@@ -51,6 +51,7 @@ private:
     void giveUpLoading();
     void waitNetwork();
     void showNoConnectionAlert();
+    void withdrawAlert();
 
     // The update.
     void loadServerXML();
@@ -73,12 +74,12 @@ private:
     int64_t _startMs = 0;
     std::optional<int64_t> _alertClosedMs;
     double _highestFraction = -1;
+    int _alert = 0; ///< 0 when none is shown
     int _dots = 0;
     int _failedChecks = 0;
     int _stalls = 0; ///< times that all downloads had failed, since a pack was last stored
     bool _loading = false;
     bool _firstConnection = true;
-    bool _alertShown = false;
     bool _ended = false;
 };
 

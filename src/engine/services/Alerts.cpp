@@ -7,6 +7,8 @@
 #include "engine/input/TouchEvent.h"
 #include "engine/services/detail/AlertView.h"
 
+#include <algorithm>
+
 namespace eng {
 
 void Alerts::made() {
@@ -16,8 +18,21 @@ void Alerts::made() {
     });
 }
 
-void Alerts::add(Alert alert, Callback<> onPress) {
-    _queue.push_back({std::move(alert), std::move(onPress)});
+int Alerts::add(Alert alert, Callback<> onPress) {
+    _queue.push_back({++_lastId, std::move(alert), std::move(onPress)});
+    showFirst();
+    return _queue.back().id;
+}
+
+void Alerts::withdraw(int id) {
+    const auto found = std::ranges::find(_queue, id, &Waiting::id);
+    if (found == _queue.end())
+        return;
+    if (found == _queue.begin()) {
+        std::exchange(_view, nullptr)->dispose();
+        input().captureKeys(nullptr);
+    }
+    _queue.erase(found);
     showFirst();
 }
 
@@ -29,10 +44,7 @@ void Alerts::press() {
     if (_queue.empty())
         return;
     const Callback<> onPress = std::move(_queue.front().onPress);
-    _queue.pop_front();
-    std::exchange(_view, nullptr)->dispose();
-    input().captureKeys(nullptr);
-    showFirst();
+    withdraw(_queue.front().id);
     onPress();
 }
 
@@ -54,8 +66,8 @@ Alerts& alerts() {
     return runState<Alerts>();
 }
 
-void alert(std::string title, std::string text, std::string button, std::function<void()> onPress, Object* owner) {
-    alerts().add({std::move(title), std::move(text), std::move(button)}, {std::move(onPress), owner});
+int alert(std::string title, std::string text, std::string button, std::function<void()> onPress, Object* owner) {
+    return alerts().add({std::move(title), std::move(text), std::move(button)}, {std::move(onPress), owner});
 }
 
 } // namespace eng

@@ -23,7 +23,10 @@ struct Alert {
 /// its button. The others wait in order.
 class Alerts : public Dispatcher {
 public:
-    void add(Alert alert, Callback<> onPress);
+    /// Gives its id.
+    int add(Alert alert, Callback<> onPress);
+    /// Takes one back that is no longer true. Its handler is not called; an unknown id is ignored.
+    void withdraw(int id);
 
     /// None when no alert is up.
     std::optional<Alert> shown() const;
@@ -32,6 +35,7 @@ public:
 
 private:
     struct Waiting {
+        int id;
         Alert alert;
         Callback<> onPress;
     };
@@ -41,12 +45,13 @@ private:
 
     std::deque<Waiting> _queue; ///< the first is shown
     Ref<Sprite> _view;
+    int _lastId = 0;
 };
 
 Alerts& alerts();
 
-/// The alert is shown even when its owner is gone by then; only `onPress` is dropped.
-void alert(std::string title, std::string text, std::string button, std::function<void()> onPress = {},
-           Object* owner = nullptr);
+/// The alert is shown even when its owner is gone by then; only `onPress` is dropped. Gives the id for `withdraw`.
+int alert(std::string title, std::string text, std::string button, std::function<void()> onPress = {},
+          Object* owner = nullptr);
 
 } // namespace eng

@@ -107,9 +107,12 @@ TEST_F(Loader, WithoutAUsableCopyItSaysSoAndTriesEveryOneAndAHalfSeconds) {
         EXPECT_EQ(alerts().shown().value_or(Alert()).title, "No internet connection for load updates");
         alerts().press();
         EXPECT_FALSE(alerts().shown()) << "they do not pile up";
+        step(1600);
+        EXPECT_TRUE(alerts().shown());
 
         kit::serve(HOST, SERVED);
         step(1600);
+        EXPECT_FALSE(alerts().shown()) << "it is no longer true";
         EXPECT_EQ(main->inits, 1);
         EXPECT_EQ(source(), "server");
         nextRun();

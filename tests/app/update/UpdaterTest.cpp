@@ -278,6 +278,24 @@ TEST_F(Updater, WhileDownloadsRunOnlyTheThirdFailedCheckEndsThem) {
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(Updater, DownloadsThatFindTheConnectionAgainTakeTheAlertAway) {
+    const auto down = [](const std::string& prefix) {
+        http().route(prefix, HttpReply{.error = HttpError::NO_CONNECTION});
+    };
+    publish("1", manyPacks(12, "a"), 700);
+    begin();
+    step(900);
+    down(PING);
+    for (const auto& [name, digest] : manyPacks(12, "a"))
+        down(concat(HOST, "/", name));
+    step(12'000);
+    EXPECT_EQ(alertTitle(), "No connection");
+
+    publish("1", manyPacks(12, "a"));
+    EXPECT_TRUE(endsWithin(5000));
+    EXPECT_EQ(alertTitle(), "");
+}
+
 TEST_F(Updater, WaitsForRoomWithOneAlertAtATime) {
     ship("sounds/big.zip", Bytes(2 * MB));
     publish("1", manyPacks(7, "a"), 100);

@@ -9,6 +9,19 @@ using namespace eng;
 
 using AlertsTest = kit::EngineTest;
 
+TEST_F(AlertsTest, GoWhenTheyAreNoLongerTrue) {
+    const auto wrong = [] { ADD_FAILURE() << "nobody pressed it"; };
+    const int first = alert("First", "", "OK", wrong), second = alert("Second", "", "OK", wrong);
+    alert("Third", "", "OK");
+    alerts().withdraw(second);
+    alerts().withdraw(first);
+    alerts().withdraw(first);
+    EXPECT_EQ(alerts().shown()->title, "Third");
+    input().key(Key::Enter);
+    stepFrames(1);
+    EXPECT_FALSE(alerts().shown());
+}
+
 TEST_F(AlertsTest, WaitInOrderAndTakeAllTouchesAndKeys) {
     std::string heard;
     for (const std::string_view type : {std::string_view(TouchEvent::TOUCH), KeyEvent::KEY_DOWN})
