@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-constexpr Color GOLD = 0xFFCC00, WHITE_HOT = 0xFFF0A0;
+constexpr Color GOLD = 0xFFCC00, RED_HOT = 0xFF5A10, WHITE_HOT = 0xFFF0A0;
 constexpr double BURST_SCALE = 1.5;
 constexpr double JOLT_SCALE = 1.2, JOLT_SECONDS = 0.25;
 constexpr double GLOW_IN_SECONDS = 1, GLOW_OUT_SECONDS = 0.5, CHARGE_OUT_SECONDS = 0.25;
@@ -189,7 +189,7 @@ void Fruit::unHighlight() {
 
 void Fruit::playHeatingIdle() {
     discard(_heatingGlow);
-    _heatingGlow = addTargetGlow(GOLD, 1.2, 3, 0.7);
+    _heatingGlow = addTargetGlow(RED_HOT, 1.2, 3, 0.8);
     if (_heatingGlow)
         _heatingGlow->setRotation(rotationIndex() * PI / 4);
 }
@@ -202,7 +202,6 @@ void Fruit::playThunderCharge() {
     discard(_thunderGlow);
     _thunderGlow = addTargetGlow(WHITE_HOT, 1.1, 1, 0.5);
     if (_thunderGlow) {
-        _thunderGlow->setBlend(SafeBlendMode::ADD);
         _container->setRotation(-TREMBLE);
         tween(_container, TREMBLE_SECONDS)->to("rotation", TREMBLE)->repeat(0)->reverse()->owner(_thunderGlow);
     }
@@ -217,7 +216,7 @@ void Fruit::stopThunderCharge() {
     fadeOut(std::exchange(_thunderGlow, nullptr), CHARGE_OUT_SECONDS);
 }
 
-/// A blurred silhouette of the main image in one colour, fading in on top of the element.
+/// A blurred silhouette of the main image in one colour, fading in as light on top of the element.
 Ref<Sprite> Fruit::addTargetGlow(Color color, double scale, double blur, double alpha) {
     if (!image() || !_container)
         return nullptr;
@@ -234,6 +233,7 @@ Ref<Sprite> Fruit::addTargetGlow(Color color, double scale, double blur, double 
     glow->setPosition(_container->position());
     glow->setScale(scale);
     glow->setFilter(make<Blur>(blur, blur));
+    glow->setBlend(SafeBlendMode::ADD); // the piece stays to be seen in it
     glow->setAlpha(0);
     add(glow);
     tween(glow, GLOW_IN_SECONDS)->to("alpha", alpha)->owner(glow);

@@ -68,6 +68,17 @@ Play boosterOf(std::string name, int booster, std::vector<Slot> cells, double se
     return {std::move(name), "", use, seconds, view};
 }
 
+/// The player looks for a cell; the film begins with the tap.
+Play aimOf(std::string name, int booster) {
+    const auto aim = [booster] {
+        UserBoosters::addToBooster(booster, 1);
+        FruitGame::instance()->panel()->boosters().press(booster);
+        step(AIMING_MS);
+        Finger::tap(MIDDLE);
+    };
+    return {std::move(name), "", aim, 1.8};
+}
+
 void addStills(std::vector<Play>& plays) {
     plays.push_back({"still-pieces", R"(r- w| yL gT bS v2 r3 wTime yStamp
                                         y- g| bL vT rS w2 y3 gTime bStamp
@@ -119,11 +130,18 @@ void addSpecialPieces(std::vector<Play>& plays) {
     plays.push_back(matchOf("super-yellow", "yS", 2.6));
     plays.push_back(aimed(matchOf("super-green", "gS", 4), {{5, 5}}));
     plays.push_back(aimed(matchOf("super-blue", "bS", 4.2), {{2, 2}, {7, 3}, {3, 7}}));
+    plays.push_back(matchOf("aim-green", "gS", 2.5));
+    plays.push_back(matchOf("aim-blue", "bS", 2.5));
     plays.push_back(matchOf("super-violet", "vS", 3.5));
     plays.push_back({"super-pair", ". rS bS", swapping(MIDDLE, {5, 4}), 3});
 }
 
 void addBoosters(std::vector<Play>& plays) {
+    for (const auto& [name, booster] : {std::pair{"aim-fireball", BOOSTER_FIREBALL},
+                                        {"aim-frost", BOOSTER_FROZEN},
+                                        {"aim-lightning", BOOSTER_LIGHTING},
+                                        {"aim-tornado", BOOSTER_TORNADO}})
+        plays.push_back(aimOf(name, booster));
     plays.push_back(boosterOf("booster-fireball", BOOSTER_FIREBALL, {MIDDLE}, 1.5, Middle));
     plays.push_back(boosterOf("booster-frost", BOOSTER_FROZEN, {MIDDLE}, 2.2));
     plays.push_back(boosterOf("booster-lightning", BOOSTER_LIGHTING, {MIDDLE}, 3.5));
