@@ -81,7 +81,7 @@ a = armature('Breeze')                          # left behind by a tornado that 
 a.copies(2, 'plume')
 m = a.movement('play', .5)
 for i, (x, y, size) in enumerate(((-26, 10, .5), (24, -4, .62))):
-    m.key(f'plume{i + 1}', 'color', 0, '#D4FFB4')
+    m.key(f'plume{i + 1}', 'color', 0, '#B8FF78')
     m.move(f'plume{i + 1}', x=(x, 2 * x), y=(y, y - 34), r=(0, 90), s=(size, size, 0), a=(.7, .5, 0), ease='linear')
 
 a = armature('Geyser', 'blue')                  # wells up where a meteor has landed, while the board pauses

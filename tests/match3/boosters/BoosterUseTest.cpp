@@ -199,12 +199,23 @@ TEST_F(Tornado, PutsItBackWhenTheTimeRunsOut) {
     EXPECT_FALSE(boosters().isPanelApplyVisible());
 }
 
-class FrozenArrow : public BoosterTest {
+class BoostersWithArt : public BoosterTest {
 protected:
-    FrozenArrow() : BoosterTest(kit::withPacks()) { kit::loadBoardPacks(); }
+    BoostersWithArt() : BoosterTest(kit::withPacks()) { kit::loadBoardPacks(); }
 };
 
-TEST_F(FrozenArrow, BothArrowsFlyAsLongAsTheirRowsAreHit) {
+TEST_F(BoostersWithArt, WhatTumblesInATornadoIsSetDownUpright) {
+    play(withSpareMove("r g b\n"
+                       "g b r"));
+    const Fruit* piece = at({2, 1});
+    strike(BOOSTER_TORNADO, piece->slot());
+    ASSERT_TRUE(stepUntil([&] { return piece->container()->rotation() != 0; }, TURN_LIMIT_MS));
+    settle();
+    EXPECT_EQ(piece->slot(), Slot(0, 0));
+    EXPECT_EQ(piece->container()->rotation(), 0);
+}
+
+TEST_F(BoostersWithArt, BothArrowsFlyAsLongAsTheirRowsAreHit) {
     play(withSpareMove("r g b y r g b y r\n"
                        "b y r g b y r g b"));
     const Fruit* last = at({8, 1});
