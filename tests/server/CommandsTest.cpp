@@ -1,3 +1,4 @@
+#include "player/actions/ActionsBoosters.h"
 #include "player/catalog/CraftItemData.h"
 #include "player/catalog/CraftResources.h"
 #include "server/ClientTest.h"
@@ -170,6 +171,20 @@ TEST_F(Shop, TooFewCoinsLeadThroughTheCoinShop) {
     step(0);
     EXPECT_THAT(ends, ElementsAre("done"));
     EXPECT_EQ(player().coins(), 0);
+}
+
+TEST_F(Shop, ADiscountFromTheServerIsPaidAndCounted) {
+    servers->settings().boosterActions =
+        json(R"([{"id": 1, "name": "spring", "sale": 30, "available_count": 1, "timeleft": 600}])");
+    kit::givePlayer({.mirelLevel = 1010, .coins = 200});
+    ActionsBoosters::init();
+    step(100);
+    EXPECT_EQ(ActionsBoosters::actions().size(), 1u);   // the map asks, and so the item hears of it
+    for (const int coins : {200 - 41, 200 - 41 - 59}) { // only the first is sold for less
+        Connection::buyBoosterForSeeds(item(1));
+        step(0);
+        EXPECT_EQ(player().coins(), coins);
+    }
 }
 
 TEST_F(Shop, ASubscriptionAddsUpAndIsPosted) {
