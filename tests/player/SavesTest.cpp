@@ -2,9 +2,9 @@
 
 #include "Listening.h"
 #include "core/log/Log.h"
-#include "engine/base/Random.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
+#include "kit/Damage.h"
 #include "kit/Player.h"
 #include "player/User.h"
 #include "player/model/UserBoosters.h"
@@ -85,11 +85,12 @@ TEST_F(Save, LivesComeBackByWholePeriods) {
         SCOPED_TRACE(testing::Message() << life << " lives, " << ago << " s ago");
         screenState().screen = inLevel ? GAME_SCREEN : MIRELWORLD_SCREEN;
         saveUser(Value::object({{"life", life}, {"life_time", now - ago}}));
-        EXPECT_EQ(Saves::load()["user"], Value::object({{"life", lifeThen},
-                                                        {"max_life", 5},
-                                                        {"life_time", now - agoThen},
-                                                        {"my_time", countdown},
-                                                        {"life_restored_sec", countdown}}));
+        const Value user = Saves::load()["user"];
+        EXPECT_EQ(user["life"], lifeThen);
+        EXPECT_EQ(user["max_life"], 5);
+        EXPECT_EQ(user["life_time"], now - agoThen);
+        EXPECT_EQ(user["my_time"], countdown);
+        EXPECT_EQ(user["life_restored_sec"], countdown);
         if (countdown > 0)
             EXPECT_EQ(player().life_restored_sec(), countdown);
     }
@@ -139,33 +140,22 @@ TEST_F(Save, OneThatAnotherPlayerReplacesIsKeptAsideWithItsLatestChange) {
     EXPECT_EQ(Saves::load()["user"]["coins"], Value(900));
 }
 
-/// Puts rubbish in one place, at any depth.
-void damage(const Value& part) {
-    const Value rubbish = json(R"([null, true, -1, 0.5, 1e300, -2147483648, 2147483647, "", "x", [], [[]], {}])");
-    const auto anyOf = [](size_t count) { return static_cast<size_t>(random() * static_cast<double>(count)); };
-    const size_t place = anyOf(part.size());
-    const Value inner = part.isList() ? part[place] : part[part.keys()[place]];
-    if (!inner.empty() && random() < 0.9)
-        damage(inner);
-    else if (part.isList())
-        part.set(place, rubbish[anyOf(rubbish.size())]);
-    else
-        part.set(part.keys()[place], rubbish[anyOf(rubbish.size())]);
-}
-
 TEST_F(Save, ADamagedOneStillGivesAPlayerWhoCanGoOn) {
     Log::setEnabled(false);
     kit::givePlayer({.mirelLevel = 1003, .lives = 2, .boosters = {{17, 2}}});
     UserBoosters::addToBooster(110, 1, 500);
     const Value sound = Saves::load().set("resources", json(R"([{"id": "7", "count": 1}])"));
+    RandomSource chance;
     for (int round = 0; round < 2000; ++round) {
         const Value save = sound.copy();
         for (int count = 0; count < 4; ++count)
-            damage(save);
+            kit::damage(save, chance);
         Saves::save(save);
+        replacePlayer();
         kit::loadPlayer();
         UserLevels::addLevelWin(1002, 10, 1);
         UserBoosters::addToBooster(17, 1);
+        ASSERT_GE(player().mirel_level(), 1001) << writeJson(save);
         ASSERT_TRUE(UserBoosters::hasBooster(17)) << writeJson(save);
         ASSERT_THAT(player().life(), testing::AllOf(testing::Ge(0), testing::Le(5))) << writeJson(save);
         ASSERT_LE(Saves::load()["user"]["my_time"].toInt(), 1800);

@@ -72,6 +72,15 @@ std::string lowerNetwork(const std::string& network) {
     return rank > 0 ? std::string(NETWORK_RANKS[rank - 1]) : network;
 }
 
+/// What a damaged save has lost of its player is as in a new one.
+void completeUser(const Value& user) {
+    if (user.has("level") && user.has("mirel_level") && user.has("coins"))
+        return;
+    for (const auto& [field, value] : Saves::createNewSave()["user"].entries())
+        if (!user.has(field))
+            user.set(field, value);
+}
+
 void ageBoosters(const Value& entries) {
     for (const Value& entry : entries.items())
         if (entry.isObject())
@@ -105,6 +114,7 @@ Value loadCopy(const std::string& network, bool writeBack, std::set<std::string>
     Value save = cache().get(saveNameOf(network)).copy();
     visited.insert(network);
     if (save["user"].isObject()) {
+        completeUser(save["user"]);
         ageBoosters(save["user_boosters"]);
         refillLives(save, network == CurrentNetwork::network());
         removeDuplicateResources(save["resources"]);

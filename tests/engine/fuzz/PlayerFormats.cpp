@@ -7,6 +7,7 @@
 #include "kit/FakeNetwork.h"
 #include "kit/Player.h"
 #include "player/User.h"
+#include "player/catalog/LocationList.h"
 #include "player/model/Game.h"
 #include "player/model/UserLevels.h"
 #include "player/saves/Saves.h"
@@ -48,6 +49,7 @@ void play() {
     step(0);
     require(started, "A level starts");
     const int level = player().mirel_level();
+    require(level > LocationList::LEVELS_OFFSET, "The player stands on a level");
     UserLevels::addLevelWin(level, 1000, 3);
     Connection::endGame(level, 1000, Game::END_GAME_WIN);
     Connection::addLives(1);
