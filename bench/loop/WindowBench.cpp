@@ -45,13 +45,10 @@ void printFrameWith(const char* what, DisplayObject* object) {
     object->dispose();
 }
 
-Ref<Image> regionOfNewAtlas(bool prepared) {
+Ref<Image> regionOfNewAtlas() {
     Bitmap pixels(ATLAS_SIDE, ATLAS_SIDE, 0x80FF8040);
     pixels.pixels();
-    const auto atlas = make<Texture>(pixels);
-    if (prepared)
-        atlas->prepare();
-    return make<Image>(atlas->region({0, 0, 100, 100}));
+    return make<Image>(make<Texture>(pixels)->region({0, 0, 100, 100}));
 }
 
 Ref<Quad> filtered(Ref<Filter> filter) {
@@ -63,8 +60,7 @@ Ref<Quad> filtered(Ref<Filter> filter) {
 void measureFirstDrawings() {
     printFrameWith("nothing new", make<Sprite>());
     printFrameWith("the first plain quad", make<Quad>(100, 100, WHITE));
-    printFrameWith("a new atlas of 16 MB", regionOfNewAtlas(false));
-    printFrameWith("the same, prepared when it was loaded", regionOfNewAtlas(true));
+    printFrameWith("a new atlas of 16 MB", regionOfNewAtlas());
     printFrameWith("the first glow", filtered(make<Glow>(WHITE, 1, 8, 8)));
     printFrameWith("the second glow", filtered(make<Glow>(WHITE, 1, 8, 8)));
     printFrameWith("the first colour matrix", filtered(make<ColorMatrix>()));

@@ -4,7 +4,6 @@
 #include "core/log/Log.h"
 #include "engine/display/Image.h"
 #include "engine/display/Stage.h"
-#include "engine/graphics/ImageCodec.h"
 #include "engine/io/Files.h"
 #include "engine/tween/Scheduler.h"
 #include "engine/tween/Tween.h"
@@ -38,11 +37,16 @@ void PrePreloaderMobile::showPicture() {
     const std::optional<Bytes> file = files().read(path, Root::Install);
     if (!file)
         return Log::e("[PrePreloaderMobile]::showPicture - cannot read", path);
-    const auto picture = make<Image>(make<Texture>(decodeImage(*file)));
-    picture->setScale(std::max(width / picture->width(), height / picture->height()));
-    picture->setX((width - picture->width()) / 2);
-    picture->setY((height - picture->height()) / 2);
-    add(picture);
+    const auto fillStage = [this, width, height](const Ref<Texture>& texture) {
+        if (!texture)
+            return;
+        const auto picture = make<Image>(texture);
+        picture->setScale(std::max(width / picture->width(), height / picture->height()));
+        picture->setX((width - picture->width()) / 2);
+        picture->setY((height - picture->height()) / 2);
+        add(picture);
+    };
+    loadTexture(*file, fillStage, this);
 }
 
 void PrePreloaderMobile::fadeOut() {

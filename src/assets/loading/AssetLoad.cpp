@@ -6,7 +6,6 @@
 #include "core/log/Log.h"
 #include "engine/formats/Json.h"
 #include "engine/formats/Zip.h"
-#include "engine/graphics/ImageCodec.h"
 #include "engine/sound/Sound.h"
 #include "engine/text/Fonts.h"
 #include "engine/time/Clock.h"
@@ -189,10 +188,8 @@ void AssetLoad::storeByContent(const std::string& name, Bytes bytes) {
 }
 
 void AssetLoad::storePicture(File& file, const std::string& name, const std::string& entry, Bytes bytes) {
-    const auto onDecoded = [this, &file, name, entry](std::optional<Bitmap> bitmap) {
-        if (bitmap) {
-            const auto texture = make<Texture>(*bitmap);
-            texture->prepare();
+    const auto onLoaded = [this, &file, name, entry](const Ref<Texture>& texture) {
+        if (texture) {
             TextureRestore::install(_manager, texture, file.source, entry);
             _manager->addTexture(name, texture);
         } else {
@@ -202,7 +199,7 @@ void AssetLoad::storePicture(File& file, const std::string& name, const std::str
         finishIfDecoded(file);
     };
     ++file.decoding;
-    decodeImage(std::move(bytes), onDecoded, this);
+    loadTexture(std::move(bytes), onLoaded, this);
 }
 
 void AssetLoad::storeXml(const std::string& name, XmlNode xml) {

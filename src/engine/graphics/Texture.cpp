@@ -1,10 +1,14 @@
 #include "engine/graphics/Texture.h"
 
+#include "engine/base/Callback.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "engine/base/Matrix.h"
+#include "engine/graphics/ImageCodec.h"
 #include "engine/graphics/detail/Surface.h"
 #include "engine/render/Screen.h"
+#include "engine/render/detail/Uploads.h"
+#include "engine/time/Worker.h"
 
 #include <cmath>
 
@@ -82,8 +86,23 @@ void Texture::onRestore(std::function<void()> restore, Object* owner) {
     _surface->restore = Callback<>(std::move(restore), owner);
 }
 
-void Texture::prepare() {
-    screen().prepare(*_surface);
+void loadTexture(Bytes picture, std::function<void(Ref<Texture>)> done, Object* owner) {
+    struct Loaded {
+        Bitmap pixels;
+        TextureRoom room;
+    };
+    computeOnWorker(
+        Lane::Decode,
+        [picture = std::move(picture), decoding = usualDecoding(), withRoom = screen().wantsRoomForTextures()] {
+            const Bitmap pixels = decodeImage(picture, decoding);
+            return Loaded{pixels, withRoom ? TextureRoom(pixels) : TextureRoom()};
+        },
+        [report = Callback<Ref<Texture>>(std::move(done), owner)](Loaded loaded) {
+            if (!report || loaded.pixels.empty())
+                return report(nullptr);
+            const auto texture = make<Texture>(loaded.pixels);
+            screen().upload(texture->surface(), std::move(loaded.room), [texture, report] { report(texture); });
+        });
 }
 
 Ref<Texture> makeTexture(double width, double height, Argb argb) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Bytes.h"
 #include "engine/base/Object.h"
 #include "engine/graphics/Bitmap.h"
 
@@ -40,10 +41,6 @@ public:
     /// `restore` is called after the graphics context was lost, and uploads the pixels again.
     void onRestore(std::function<void()> restore, Object* owner = nullptr);
 
-    /// Hands the pixels to the graphics driver now and not at their first drawing, which a large image would make
-    /// late. For the end of a load.
-    void prepare();
-
     // For the renderer.
     Surface& surface() const { return *_surface; }
     /// The part of the texture image that is shown, and where it lies within width() × height().
@@ -58,6 +55,11 @@ private:
     double _height;
     bool _isView = false;
 };
+
+/// Makes a texture of a picture file without holding the loop: a worker decodes it, and its pixels reach the graphics
+/// driver over several frames. `done` gets none for a file that is no picture, in a later turn. (The pixels of any
+/// other texture are handed over in the frame that first draws them, which a large one makes late.)
+void loadTexture(Bytes picture, std::function<void(Ref<Texture>)> done, Object* owner = nullptr);
 
 /// A texture of one colour. With alpha 0 it shows nothing, and its images still take touches.
 Ref<Texture> makeTexture(double width, double height, Argb argb);

@@ -4,6 +4,7 @@
 #include "engine/base/RunState.h"
 #include "engine/display/ColorMatrix.h"
 #include "engine/display/Glow.h"
+#include "engine/display/Image.h"
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Numbers.h"
@@ -24,6 +25,9 @@ namespace eng {
 
 namespace {
 
+/// Of each frame, while pictures are being loaded.
+constexpr double UPLOAD_MS = 4;
+
 Point stageSize() {
     return {stage().width(), stage().height()};
 }
@@ -43,13 +47,28 @@ Bitmap withoutAlpha(Bitmap picture) {
 }
 
 /// A driver compiles a shader when it first draws with it, which takes several frames' time: better now than in play.
+/// The software rasteriser has one more for each blend mode, and another for reduced copies.
 void warmUp(Renderer& renderer) {
     constexpr int SIDE = 80;
+    const auto draw = [&](const Ref<DisplayObject>& object) {
+        const auto scene = make<Sprite>();
+        scene->add(object);
+        renderer.snapshot(*scene, {}, SIDE, SIDE);
+    };
+    const auto picture = make<Image>(make<Texture>(Bitmap(SIDE, SIDE, 0x80FFFFFF)));
+    for (const Blend blend : {Blend::Normal, Blend::Add, Blend::Screen}) {
+        picture->setBlend(blend);
+        draw(picture);
+    }
+    const auto photo = make<Image>(make<Texture>(Bitmap(64, SIDE, 0x80FFFFFF)));
+    photo->setSmoothing(Smoothing::Trilinear);
+    draw(photo);
+
     const auto sample = make<Quad>(SIDE, SIDE);
     sample->setMask(make<Quad>(SIDE, SIDE));
     for (const Ref<Filter>& filter : {Ref<Filter>(make<Glow>()), Ref<Filter>(make<ColorMatrix>())}) {
         sample->setFilter(filter);
-        renderer.snapshot(*sample, {}, SIDE, SIDE);
+        draw(sample);
     }
 }
 
@@ -66,12 +85,14 @@ void Screen::open(double stageWidth, double stageHeight) {
     frameHooks().draw = [] { screen().drawFrame(); };
     if (config().backend != Backend::Window)
         return;
+    TextureRoom::shareOneHeap();
     const std::string& title = config().title.empty() ? config().name : config().title;
     _window = std::make_unique<Window>(title.c_str(), Point{stageWidth, stageHeight});
     if (const std::optional<Bytes> icon = files().read(config().icon, Root::Install))
         _window->setIcon(decodeImage(*icon));
     _renderer = std::make_unique<Renderer>();
     warmUp(*_renderer);
+    atRunEnd([] { screen()._renderer->uploads().clear(); });
     _events = std::make_unique<EventPump>(*_window);
     frameHooks().pumpEvents = [] { screen()._events->pump(); };
 }
@@ -101,7 +122,10 @@ void Screen::record(bool withStage) {
 
 void Screen::drawFrame() {
     const bool shown = config().backend == Backend::Window;
-    if (!renderer() || (shown && _window->minimised()))
+    if (!renderer())
+        return;
+    _renderer->uploads().goOn(UPLOAD_MS);
+    if (shown && _window->minimised())
         return;
     record(engine().running());
     _changed = _renderer->takeChange();
@@ -145,9 +169,20 @@ Bitmap Screen::snapshot(DisplayObject& object, const Matrix& toPixels, int width
     return opaque ? withoutAlpha(std::move(picture)) : picture;
 }
 
-void Screen::prepare(Surface& surface) {
+bool Screen::uploadsOverFrames() const {
+    return config().backend == Backend::Window && !simulated();
+}
+
+bool Screen::wantsRoomForTextures() const {
+    return uploadsOverFrames() && _renderer->uploads().wantRoom();
+}
+
+void Screen::upload(Surface& surface, TextureRoom room, std::function<void()> done) {
+    if (uploadsOverFrames())
+        return _renderer->uploads().add(surface.shared_from_this(), std::move(room), std::move(done));
     if (_renderer)
         _renderer->textureOf(surface);
+    done();
 }
 
 void Screen::flatten(Sprite& sprite, DrawList& into) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Matrix.h"
 
+#include <functional>
 #include <memory>
 
 namespace eng {
@@ -13,6 +14,7 @@ class EventPump;
 class Renderer;
 class Sprite;
 class Surface;
+class TextureRoom;
 class Window;
 
 /// What the last frame of the stage and the overlay cost.
@@ -43,11 +45,15 @@ public:
     void finish();
     DrawStats stats() const;
 
-    // Behind Stage::capture(), snapshot(), Sprite::flatten() and Texture::prepare().
+    // Behind Stage::capture(), snapshot() and Sprite::flatten().
     Bitmap capture();
     Bitmap snapshot(DisplayObject& object, const Matrix& toPixels, int width, int height, bool opaque);
     void flatten(Sprite& sprite, DrawList& into);
-    void prepare(Surface& surface);
+
+    // Behind loadTexture().
+    bool wantsRoomForTextures() const;
+    /// Hands its pixels to the graphics driver: over the next frames in a window, and at once in simulated time.
+    void upload(Surface& surface, TextureRoom room, std::function<void()> done);
 
 private:
     /// None on the null back end; made at first use.
@@ -55,6 +61,7 @@ private:
     /// How many pixels the stage is drawn on.
     Point pixelSize() const;
     void record(bool withStage);
+    bool uploadsOverFrames() const;
 
     std::unique_ptr<Window> _window;
     std::unique_ptr<Renderer> _renderer;

@@ -4,8 +4,11 @@
 #include "engine/display/QuadBatch.h"
 #include "engine/display/Snapshot.h"
 #include "engine/graphics/Atlas.h"
+#include "engine/graphics/ImageCodec.h"
 #include "engine/graphics/detail/Surface.h"
 #include "engine/render/Screen.h"
+#include "engine/render/detail/GpuTexture.h"
+#include "engine/render/detail/Uploads.h"
 #include "engine/text/TextField.h"
 
 #include <sanitizer/lsan_interface.h>
@@ -146,13 +149,40 @@ TEST_F(Drawing, SmoothingDecidesWhatLiesBetweenPixels) {
     EXPECT_THAT(at(3, 3), Resembles(0x404040));
 }
 
-TEST_F(Drawing, APreparedTextureHasLeftNothingForItsFirstDrawing) {
+TEST_F(Drawing, ALoadedTextureHasLeftNothingForItsFirstDrawing) {
     stepFrames(1);
-    const auto texture = make<Texture>(halves());
-    texture->prepare();
-    EXPECT_TRUE(texture->surface().waitingPixels().empty());
-    put(make<Image>(texture));
+    Ref<Texture> loaded;
+    loadTexture(encodePng(halves()), [&](const Ref<Texture>& texture) { loaded = texture; });
+    EXPECT_FALSE(loaded);
+    step(0);
+    EXPECT_TRUE(loaded->surface().waitingPixels().empty());
+    put(make<Image>(loaded));
     EXPECT_EQ(at(15, 5), GREEN);
+}
+
+TEST_F(Drawing, ALargePictureReachesTheDriverInPiecesOrWhenItIsDrawn) {
+    stage().capture();
+    Bitmap pixels(700, 1500, 0xFFFF0000);
+    pixels.fillRect({0, 1000, 700, 500}, 0xFF0000FF);
+    const auto inPieces = make<Texture>(pixels), drawnFirst = make<Texture>(pixels), disposed = make<Texture>(pixels);
+    Uploads uploads(std::make_shared<GpuContext>(GpuContext{.software = true}));
+    std::string reports;
+    uploads.add(inPieces->surface().shared_from_this(), TextureRoom(pixels), [&] { reports += "pieces "; });
+    uploads.add(drawnFirst->surface().shared_from_this(), TextureRoom(pixels), [&] { reports += "drawn "; });
+    uploads.add(disposed->surface().shared_from_this(), {}, [&] { reports += "disposed"; });
+
+    uploads.goOn(1e-3);
+    EXPECT_FALSE(inPieces->surface().texture());
+    disposed->dispose();
+    const auto image = put(make<Image>(drawnFirst));
+    image->setScale(0.1);
+    EXPECT_EQ(at(5, 110), BLUE);
+    uploads.goOn(10'000);
+    step(0);
+    EXPECT_EQ(reports, "pieces drawn disposed");
+    image->setTexture(inPieces);
+    EXPECT_THAT((std::array{at(5, 5), at(65, 98), at(5, 102), at(65, 148)}),
+                testing::ElementsAre(RED, RED, BLUE, BLUE));
 }
 
 TEST_F(Drawing, AfterALostContextOnlyTexturesThatRestoreThemselvesShow) {

@@ -146,7 +146,7 @@ Effects::Picture Effects::take(int width, int height) {
             return pooled.picture;
         }
     const auto picture = std::make_shared<Surface>(width, height);
-    picture->setTexture(std::make_shared<GpuTexture>(_context, width, height));
+    picture->setTexture(std::make_shared<GpuTexture>(_context, width, height, GpuTexture::Use::Target));
     _pool.push_back({picture, 0});
     return picture;
 }

@@ -9,24 +9,22 @@
 
 namespace eng {
 
-GpuTexture::GpuTexture(const std::shared_ptr<GpuContext>& context, const Bitmap& pixels)
-    : _context(context), _width(pixels.width()), _height(pixels.height()), _software(context->software) {
-    const std::span<const Argb> all = pixels.pixels();
-    _opaque = std::all_of(all.begin(), all.end(), [](Argb pixel) { return pixel >= 0xFF000000; });
-    create(all.data());
-    if (!_software) {
+GpuTexture::GpuTexture(const std::shared_ptr<GpuContext>& context, int width, int height, Use use)
+    : _context(context), _width(width), _height(height), _software(context->software), _opaque(use == Use::Picture) {
+    noteChange();
+    glGenTextures(1, &_name);
+    bind();
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format()), _width, _height, 0, format(), GL_UNSIGNED_BYTE,
+                 nullptr);
+    if (use == Use::Target) {
+        glGenFramebuffers(1, &_framebuffer);
+        bindAsTarget();
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _name, 0);
+    } else if (!_software) {
         // Our pixels are the bytes B, G, R, A, which not every driver takes as such.
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_BLUE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
     }
-}
-
-GpuTexture::GpuTexture(const std::shared_ptr<GpuContext>& context, int width, int height)
-    : _context(context), _width(width), _height(height), _software(context->software) {
-    create(nullptr);
-    glGenFramebuffers(1, &_framebuffer);
-    bindAsTarget();
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _name, 0);
 }
 
 GpuTexture::~GpuTexture() {
@@ -41,12 +39,12 @@ unsigned GpuTexture::format() const {
     return _software ? GL_BGRA_EXT : GL_RGBA;
 }
 
-void GpuTexture::create(const void* pixels) {
-    noteChange();
-    glGenTextures(1, &_name);
+void GpuTexture::writeRows(const Bitmap& picture, int first, int count) {
+    const std::span<const Argb> rows =
+        picture.pixels().subspan(static_cast<size_t>(first) * _width, static_cast<size_t>(count) * _width);
+    _opaque = _opaque && std::ranges::all_of(rows, [](Argb pixel) { return pixel >= 0xFF000000; });
     bind();
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format()), _width, _height, 0, format(), GL_UNSIGNED_BYTE,
-                 pixels);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, _width, count, format(), GL_UNSIGNED_BYTE, rows.data());
 }
 
 void GpuTexture::write(const Bitmap& pixels, int x, int y) {

@@ -17,9 +17,9 @@ struct GpuContext {
 /// Pixels that the graphics driver keeps: an uploaded picture, or one to draw into.
 class GpuTexture {
 public:
-    GpuTexture(const std::shared_ptr<GpuContext>& context, const Bitmap& pixels);
-    /// One to draw into.
-    GpuTexture(const std::shared_ptr<GpuContext>& context, int width, int height);
+    enum class Use { Picture, Target };
+
+    GpuTexture(const std::shared_ptr<GpuContext>& context, int width, int height, Use use = Use::Picture);
     GpuTexture(const GpuTexture&) = delete;
     ~GpuTexture();
 
@@ -28,6 +28,9 @@ public:
     /// Known to have no pixel that lets anything through.
     bool opaque() const { return _opaque; }
 
+    /// For a new picture, from its first row to its last.
+    void writeRows(const Bitmap& picture, int first, int count);
+    /// Changes a part.
     void write(const Bitmap& pixels, int x, int y);
     /// Its top row is the first of the bitmap.
     Bitmap read();
@@ -37,7 +40,6 @@ public:
     void bindAsTarget();
 
 private:
-    void create(const void* pixels);
     unsigned format() const;
     void noteChange();
 
@@ -47,7 +49,7 @@ private:
     int _width;
     int _height;
     bool _software;
-    bool _opaque = false;
+    bool _opaque;
     bool _hasReducedCopies = false;
 };
 

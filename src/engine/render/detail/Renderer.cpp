@@ -19,7 +19,7 @@ std::shared_ptr<GpuContext> describeContext() {
 } // namespace
 
 Renderer::Renderer()
-    : _context(describeContext()), _batcher(_context->software), _effects(_context, _batcher),
+    : _context(describeContext()), _batcher(_context->software), _effects(_context, _batcher), _uploads(_context),
       _white(std::make_shared<Surface>(1, 1)) {
     _white->upload(Bitmap(1, 1, 0xFFFFFFFF));
 }
@@ -61,7 +61,8 @@ void Renderer::drawToWindow(const Rect& place) {
 
 GpuTexture& Renderer::drawToMemory(Point size) {
     if (!_memory || _memory->width() != size.x || _memory->height() != size.y)
-        _memory = std::make_unique<GpuTexture>(_context, static_cast<int>(size.x), static_cast<int>(size.y));
+        _memory = std::make_unique<GpuTexture>(_context, static_cast<int>(size.x), static_cast<int>(size.y),
+                                               GpuTexture::Use::Target);
     _memory->bindAsTarget();
     drawFrame({{0, 0, size.x, size.y}});
     return *_memory;
@@ -81,15 +82,18 @@ Bitmap Renderer::snapshot(DisplayObject& object, const Matrix& toPixels, int wid
     const Rect area{0, 0, static_cast<double>(width), static_cast<double>(height)};
     DrawList list;
     TreePainter(*this, list, area, 1).paintAlone(object, toPixels);
-    GpuTexture target(_context, width, height);
+    GpuTexture target(_context, width, height, GpuTexture::Use::Target);
     _batcher.clear(false);
     _batcher.draw(list, area, {area});
     return target.read();
 }
 
 const std::shared_ptr<GpuTexture>& Renderer::textureOf(Surface& surface) {
-    if (!surface.waitingPixels().empty())
-        surface.setTexture(std::make_shared<GpuTexture>(_context, surface.waitingPixels()));
+    if (const Bitmap& pixels = surface.waitingPixels(); !pixels.empty()) {
+        auto texture = std::make_shared<GpuTexture>(_context, pixels.width(), pixels.height());
+        texture->writeRows(pixels, 0, pixels.height());
+        surface.setTexture(std::move(texture));
+    }
     return surface.texture();
 }
 

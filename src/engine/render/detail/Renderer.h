@@ -4,6 +4,7 @@
 #include "engine/render/detail/Batcher.h"
 #include "engine/render/detail/Effects.h"
 #include "engine/render/detail/ShownList.h"
+#include "engine/render/detail/Uploads.h"
 
 #include <deque>
 
@@ -38,6 +39,7 @@ public:
     const std::shared_ptr<GpuTexture>& textureOf(Surface& surface);
     Surface& white() { return *_white; }
     Effects& effects() { return _effects; }
+    Uploads& uploads() { return _uploads; }
     /// An empty list for a picture that lies `depth` filters or masks deep.
     DrawList& scratchList(size_t depth);
 
@@ -55,6 +57,7 @@ private:
     std::shared_ptr<GpuContext> _context;
     Batcher _batcher;
     Effects _effects;
+    Uploads _uploads;
     std::shared_ptr<Surface> _white;
     Recording _stage;
     Recording _overlay;
