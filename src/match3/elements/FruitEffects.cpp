@@ -83,6 +83,8 @@ void Fruit::playShatter() const {
                                   RANK_GRADATION2, RANK_GRADATION3);
     if (isBottle && isColor(color()))
         Flourish::show(colorWord(color()) + "Shatter", center());
+    else if (isFrog() || isFlower())
+        Flourish::show(colorWord(color(), COLOR_VIOLET) + "Splash", center());
 }
 
 void Fruit::playMatch5(Point target, Done onComplete) {

@@ -18,14 +18,14 @@ protected:
     }
 };
 
-TEST_F(Flourishes, EveryBottleOfAMatchShattersOnceAndNothingElseDoes) {
+TEST_F(Flourishes, EveryPieceOfAMatchBurstsOnce) {
     // A five-match flashes its pieces three times over.
-    for (const auto& [row, bottles] : {std::pair{"r r g b y", 3}, {"r r g r r", 5}, {"rFrog r g b y", 2}}) {
+    for (const auto& [row, pieces] : {std::pair{"r r g b y", 3}, {"r r g r r", 5}, {"rFrog r g b y", 3}}) {
         SCOPED_TRACE(row);
         play(withSpareMove(concat(row, "\n# # r")));
         Finger::drag({2, 1}, {2, 0});
         runUntil("TaskFall");
-        EXPECT_EQ(shown(), bottles);
+        EXPECT_EQ(shown(), pieces);
         settle();
         step(1000);
         EXPECT_EQ(shown(), 0);

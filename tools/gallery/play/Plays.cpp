@@ -148,6 +148,22 @@ void addBoosters(std::vector<Play>& plays) {
     plays.push_back(boosterOf("booster-tornado", BOOSTER_TORNADO, {{2, 3}, {6, 5}}, 3.5));
 }
 
+/// A line piece hits all that stands in its row.
+Play lineOver(std::string name, const std::string& left, const std::string& right, double seconds) {
+    return {std::move(name),
+            concat(". . . . . r . . .\n", left, " r r- . ", right),
+            swapping({5, 3}, {5, 4}),
+            seconds,
+            Board,
+            NO_FLIGHTS};
+}
+
+void addObstacles(std::vector<Play>& plays) {
+    plays.push_back(lineOver("hit-covers", "cloud1 stone1 g+chain1", "b+maple3 y+ice2 g+fog", 1.8));
+    plays.push_back(lineOver("hit-garden", "flower1 butterfly1 gCloud", "comb gBomb gChest", 2.4));
+    plays.push_back(lineOver("hit-treasures", "treasure1 amulet2 gFrog", "gSpirit doll stone2", 1.8));
+}
+
 void addOpponents(std::vector<Play>& plays) {
     plays.push_back(
         {"gun", ". . r . .\nr r . . .\ngun . . . .", swapping({4, 3}, MIDDLE), 2.5, Board, GUN_TO_THE_RIGHT});
@@ -178,7 +194,7 @@ void addOpponents(std::vector<Play>& plays) {
 
 std::vector<Play> allPlays() {
     std::vector<Play> plays;
-    for (const auto add : {addStills, addMatches, addSpecialPieces, addBoosters, addOpponents})
+    for (const auto add : {addStills, addMatches, addSpecialPieces, addBoosters, addObstacles, addOpponents})
         add(plays);
     return plays;
 }

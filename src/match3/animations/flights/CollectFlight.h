@@ -28,9 +28,9 @@ public:
     struct Recipe {
         std::string atlas;
         std::string target;
-        bool targetInAtlas = true; ///< otherwise it may lie in any pack
-        std::string smoke;         ///< in the atlas; empty: no trail
-        std::string burst = "YellowLanding"; ///< the flourish where it lands; empty: none
+        bool targetInAtlas = true;          ///< otherwise it may lie in any pack
+        std::string smoke;                  ///< in the atlas; empty: no trail
+        std::string burst = "YellowSplash"; ///< the flourish where it lands; empty: none
         std::string noArtWarning;
         Point start; ///< of the target; ghosts start at the origin
         /// The first scale, two as it pops out and three as it lands.
