@@ -124,6 +124,19 @@ TEST_F(Crediting, EveryDeviceGetsEachPurchaseOnceWhicheverHasComeFurther) {
     }
 }
 
+TEST_F(Crediting, AfterAStartWithoutTheGameServerTheNextLoginFindsThePurchaseToo) {
+    logIn(CurrentNetwork::FBMOBILE);
+    logIn(CurrentNetwork::NO);
+    for (const char* last : {CurrentNetwork::FBMOBILE, CurrentNetwork::NO}) {
+        SharedManager::setSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK, last);
+        ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100", "", false, Value::object({{"order", last}})));
+        step(0);
+    }
+    EXPECT_EQ(player().coins(), 250);
+    logIn(CurrentNetwork::FBMOBILE);
+    EXPECT_EQ(player().coins(), 150);
+}
+
 TEST_F(Crediting, AReplyThatWasOnItsWayTakesNothingBack) {
     const std::string older = R"({"user": {"coins": 900}, "user_boosters": [{"booster_id": 17, "count": 1}]})";
     for (const char* network : {CurrentNetwork::FBMOBILE, CurrentNetwork::NO}) {

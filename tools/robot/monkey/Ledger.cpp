@@ -24,6 +24,7 @@
 #include "state/CurrentNetwork.h"
 #include "state/ScreenState.h"
 #include "state/ServerClock.h"
+#include "state/SharedManager.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
@@ -114,6 +115,15 @@ void Ledger::noteEnd() {
 }
 
 // What the world has done
+
+/// When the start has missed a login, its save may get the goods too.
+void Ledger::noteSale(const std::string& network, Claim sale) {
+    const Value last = SharedManager::getSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK);
+    if (const auto missed = _books.find(last.toText());
+        CurrentNetwork::isLocal(network) && missed != _books.end() && missed->first != network && sale.what != SPIN)
+        missed->second.add({sale.what, Kind::Offered, sale.deals});
+    _books.at(network).add(std::move(sale));
+}
 
 void Ledger::noteFilm() {
     const DialogId dialog = DialogManager::currentDialogClass();
