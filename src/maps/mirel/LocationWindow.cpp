@@ -5,6 +5,7 @@
 #include "core/util/Texts.h"
 #include "engine/base/RunState.h"
 #include "engine/display/Image.h"
+#include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Numbers.h"
 #include "engine/time/Clock.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr const char* LOG_CH = "[MirelWorldMap]";
 constexpr double EDGE_MARGIN = 10; ///< screen pixels
 constexpr int UP = 1, DOWN = -1;
+constexpr Color GROUND_COLOR = 0x6FC054; ///< at the edges of most pictures
 
 struct Art {
     double locationWidth = 1200;
@@ -118,6 +120,9 @@ LocationWindow::Locations LocationWindow::placeLoaded(const Locations& locations
 
 void LocationWindow::fetch(const Locations& locations, std::function<void()> onPlaced) {
     ++_fetches;
+    for (const int location : locations)
+        layGround(location);
+    flatten();
     const auto onProgress = [this, locations, onPlaced = std::move(onPlaced)](double ratio) {
         if (ratio < 1)
             return;
@@ -156,6 +161,17 @@ void LocationWindow::place(int location) {
     picture->setY(scaled(entry["y"]));
     runState<Art>().locationWidth = scaled(entry["width"]);
     addAt(picture, location == _low ? 0 : count());
+}
+
+/// Until the picture takes its place. A quick drag may show some of it.
+void LocationWindow::layGround(int location) {
+    const std::optional<Place> place = placeOf(location);
+    if (!place)
+        return;
+    const auto ground = make<Quad>(locationWidth(), place->bottom - place->top, GROUND_COLOR);
+    ground->setName(backgroundName(location));
+    ground->setY(place->top);
+    addAt(ground, 0);
 }
 
 void LocationWindow::release(int location) {

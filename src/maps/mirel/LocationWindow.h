@@ -62,6 +62,7 @@ private:
     int locationAt(double mapY, double mapScale) const;
     int slide(int step);
     void place(int location);
+    void layGround(int location);
     void release(int location);
 
     Ref<AssetManagerZip> _assets;

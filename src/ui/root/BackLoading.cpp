@@ -6,6 +6,7 @@
 #include "engine/base/RunState.h"
 #include "engine/display/Blur.h"
 #include "engine/display/Quad.h"
+#include "engine/tween/Scheduler.h"
 #include "ui/root/Root3d.h"
 #include "ui/root/ScreenShot.h"
 #include "ui/root/Spinner.h"
@@ -16,6 +17,7 @@ namespace {
 constexpr double BLUR = 10;
 /// Cut off each edge of the backdrop, where the blur fades.
 constexpr double FADED_EDGE = 10;
+constexpr double SPINNER_FADE_SECONDS = 0.3;
 
 struct Covers {
     Ref<Sprite> backContainer = make<Sprite>();
@@ -57,6 +59,15 @@ Ref<Image> makeBackdrop(DisplayObject& source, bool blurred) {
     return image;
 }
 
+/// Most waits are over in a few frames, and would be a flash. Only a sheet that has to hide something is there at once.
+void fadeSpinnerIn(bool atOnce) {
+    Sprite& layer = Root3d::loaderLayer();
+    scheduler().removeTweens(&layer);
+    layer.setAlpha(atOnce ? 1 : 0);
+    if (!atOnce)
+        tween(&layer, SPINNER_FADE_SECONDS, "easeIn")->to("alpha", 1)->owner(&layer);
+}
+
 } // namespace
 
 // The spinner
@@ -64,6 +75,8 @@ Ref<Image> makeBackdrop(DisplayObject& source, bool blurred) {
 void BackLoading::addSpinner(double rollDuration, double backAlpha, std::string_view reason) {
     Log::i(LOG_CH, "::addSpinner - ", reason);
     Covers& shown = covers();
+    if (!shown.spinner || backAlpha >= 1)
+        fadeSpinnerIn(backAlpha >= 1);
     if (!shown.spinner)
         shown.spinner = make<Spinner>(rollDuration);
     if (backAlpha > 0) {

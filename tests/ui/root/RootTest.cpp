@@ -46,8 +46,16 @@ TEST_F(TheRoot, PassesItsChildrenOnAndStartsTheEngineWithEachContext) {
 TEST_F(TheRoot, HasOneSpinnerWhichStaysWhileItIsLocked) {
     const Sprite& layer = Root3d::loaderLayer();
     BackLoading::addSpinner(2, 0.1);
+    EXPECT_EQ(stage().targetAt({540, 960}), layer.at(0));
+    EXPECT_EQ(layer.alpha(), 0) << "a short wait does not flash";
+    step(400);
+    EXPECT_EQ(layer.alpha(), 1);
+    BackLoading::removeSpinner();
+
+    BackLoading::addSpinner(2, 0.1);
     BackLoading::addSpinner(1, 1);
     ASSERT_EQ(layer.count(), 2);
+    EXPECT_EQ(layer.alpha(), 1);
     EXPECT_EQ(layer.at(0)->alpha(), 1);
     EXPECT_EQ(stage().targetAt({540, 960}), layer.at(0));
 
