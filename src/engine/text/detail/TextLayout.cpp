@@ -107,7 +107,8 @@ bool TextLayout::isWrapped() const {
     });
 }
 
-/// Makes the lines about as long as one another, so that none has a single word. Their number stays.
+/// Makes the lines about as long as one another, so that none has a single word. Their number stays, and they are left
+/// alone when that would split a phrase.
 void TextLayout::evenOut(Rules rules) {
     const size_t count = _lines.size();
     const auto breaksAt = [&](double width) {
@@ -116,8 +117,11 @@ void TextLayout::evenOut(Rules rules) {
     };
     double enough = rules.width;
     rules.keepsPhrases = true;
-    rules.keepsPhrases = breaksAt(enough);
-
+    if (!breaksAt(enough)) {
+        rules.keepsPhrases = false;
+        breaksAt(enough);
+        return;
+    }
     double tooNarrow = 0;
     for (int halvings = 0; halvings < 8; ++halvings) {
         const double middle = (tooNarrow + enough) / 2;
