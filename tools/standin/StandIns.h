@@ -87,7 +87,7 @@ public:
     void leaveLevel() override;
     void levelWin(Win win) override { lastWin = std::move(win); }
     void levelLose(const std::string&, int level) override { lastLoss = level; }
-    void beatRecordOrProgress(int, int) override {}
+    void beatRecordOrProgress(int, int score) override { comparedScore = score; }
     void checkCrossPromoOffers() override {}
     void removeSpinner() override {}
     void disableSleep(const std::string& tag) override;
@@ -95,6 +95,7 @@ public:
 
     std::optional<Win> lastWin;
     std::optional<int> lastLoss;
+    int comparedScore = 0; ///< with those of friends
 
 private:
     std::set<std::string> _awakeFor;

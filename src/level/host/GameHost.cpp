@@ -74,7 +74,7 @@ class GameShell : public LevelShell {
         });
     }
     void levelLose(const std::string& gameType, int level) override { LevelFollowUp::levelLose(gameType, level); }
-    void beatRecordOrProgress(int level, int percent) override { LevelFollowUp::beatRecordOrProgress(level, percent); }
+    void beatRecordOrProgress(int level, int score) override { LevelFollowUp::beatRecordOrProgress(level, score); }
     void checkCrossPromoOffers() override { CrossPromo::instance().checkDoneOffers(); }
     void removeSpinner() override { BackLoading::removeSpinner(); }
     void disableSleep(const std::string& tag) override { SleepLocks::disableSleep(tag); }

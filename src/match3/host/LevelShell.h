@@ -25,7 +25,7 @@ public:
     virtual void levelLose(const std::string& gameType, int level) = 0;
 
     // Right after a win is recorded.
-    virtual void beatRecordOrProgress(int level, int percent) = 0;
+    virtual void beatRecordOrProgress(int level, int score) = 0;
     virtual void checkCrossPromoOffers() = 0;
 
     virtual void removeSpinner() = 0;

@@ -162,7 +162,7 @@ void FruitGame::recordWin() {
             gameWinNextStep();
     };
     host.saves->endGame(level, score, LevelSaves::Result::Win, whileLevelLasts(onResult), stars);
-    host.shell->beatRecordOrProgress(level, percent);
+    host.shell->beatRecordOrProgress(level, score);
 }
 
 void FruitGame::showWinBanner() {

@@ -49,6 +49,16 @@ TEST_F(LevelEnd, AWinIsRecordedOnceAndHandedToTheMap) {
     EXPECT_EQ(playSeries().seriesExit, 1);
 }
 
+TEST_F(LevelEnd, ADominoLevelIsRecordedAndComparedWithFriendsInItsPoints) {
+    playWith(R"("gameType": "domino", "victory": {}, "victoryScore": 300, "moveLimit": 1,
+        "domino": {"combinations": [{"id": 0, "type": "match3_comb", "amount": 1}]})");
+    matchReds();
+    step(5000);
+    ASSERT_EQ(saves().endings.size(), 1u);
+    EXPECT_GE(saves().endings[0].score, 300);
+    EXPECT_EQ(shell().comparedScore, saves().endings[0].score);
+}
+
 TEST_F(LevelEnd, TheMapWaitsForTheAnswerOfTheSaves) {
     struct SlowSaves : StandInSaves {
         void endGame(int level, int score, Result result, std::function<void()> onDone, int stars) override {
