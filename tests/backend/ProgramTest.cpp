@@ -66,7 +66,8 @@ TEST_F(MirelServer, IsStartedByPlayAndEndsWithTheGameHoweverThatEnds) {
     };
     // The output ends only when the server has ended too: it holds the same pipe.
     const auto play = [&](const std::string& arguments) {
-        std::FILE* pipe = popen(("DISPLAY=:0 " + (root / "play").string() + " " + arguments + " 2>&1").c_str(), "r");
+        std::FILE* pipe =
+            popen(("DISPLAY=:0 no_proxy=home " + (root / "play").string() + " " + arguments + " 2>&1").c_str(), "r");
         std::string output;
         for (int letter; (letter = std::fgetc(pipe)) != EOF;)
             output += static_cast<char>(letter);
@@ -77,9 +78,11 @@ TEST_F(MirelServer, IsStartedByPlayAndEndsWithTheGameHoweverThatEnds) {
     script("tools/prepare.sh", "");
     script("build/release/bin/mirel-server", "exec '" + kit::buildFolder() + "/bin/mirel-server' \"$@\" --data=" +
                                                  smallData() + " --keep=" + folder.path() + "/kept");
-    script("build/release/bin/mirels-potions", R"(echo "game: $*"; kill -KILL $$)");
+    script("build/release/bin/mirels-potions", R"(echo "game: $*"; echo "no proxy: $no_proxy"; kill -KILL $$)");
 
-    EXPECT_THAT(play("--level 7"), testing::ContainsRegex("game: --asset-host=http://127.0.0.1:[0-9]+ --level 7\n"));
+    EXPECT_THAT(
+        play("--level 7"),
+        testing::ContainsRegex("game: --asset-host=http://127.0.0.1:[0-9]+ --level 7\nno proxy: 127.0.0.1,home\n"));
     script("build/release/bin/mirel-server", "exit 1");
     EXPECT_THAT(play("--asset-host=http://other"), testing::HasSubstr("game: --asset-host=http://other\n"));
     EXPECT_THAT(play("--version"), testing::StartsWith("game: --version\n"));

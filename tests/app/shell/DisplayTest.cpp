@@ -1,5 +1,6 @@
 #include "shell/Display.h"
 
+#include "core/net/NetworkChecker.h"
 #include "kit/FakeNetwork.h"
 #include "kit/GameTest.h"
 #include "player/User.h"
@@ -83,6 +84,7 @@ TEST_F(Screens, GreetThePlayerOnceAndShowTheWinWhenTheMapIsBack) {
     Display::startLevel(1010);
     expectSettledOn(GAME_SCREEN);
     EXPECT_FALSE(Display::mirelWorld() || Display::screenMap());
+    EXPECT_FALSE(NetworkChecker::autoCheck());
     DialogManager::showDialog(Dialogs::PopupMail);
     EXPECT_THAT(dialogs(), ElementsAre());
 
