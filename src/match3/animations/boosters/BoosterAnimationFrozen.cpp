@@ -68,6 +68,9 @@ void BoosterAnimationFrozen::startAnimateUseBooster(Slot target) {
     _snowflakes.destroy();
     if (_cursorSnow)
         tween(_cursorSnow, CURSOR_SNOW_FADE_TIME)->to("alpha", 0)->owner(_use);
+    for (const int row : {target.y(), target.y() + 1})
+        if (_lines.contains(row))
+            _lines[row]->draw(ACTION_DELAY);
     const auto shootNow = [this, target] { shoot(target.y()); };
     call(ACTION_DELAY, shootNow, _use);
 }

@@ -23,6 +23,8 @@ public:
     void hide();
 
     /// The snow fades and the arrow flies; `onComplete` comes at the end of its flight.
+    /// The arrow is pulled back like that of a bow, for the shot that comes after so many seconds.
+    void draw(double seconds);
     void playAction(double arrowDelayMs, OnComplete onComplete);
 
 private:
