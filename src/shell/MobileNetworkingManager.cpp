@@ -182,7 +182,8 @@ void Networking::begin(Options options) {
     connectionState().isUserConnection = options.isUserAction;
     if (options.showLoader) {
         cancel(_spinnerTimer);
-        BackLoading::addSpinner(1.5, options.skipNetworkCheck ? 1 : 0.1, LOG_CH);
+        // Not behind black: the player sees the map until that of the new network is there.
+        BackLoading::addSpinner(1.5, 0.1, LOG_CH);
     }
     if (options.blockTouch)
         Root3d::instance().setTouchable(false);
@@ -194,7 +195,7 @@ void Networking::attempt(const std::string& network) {
         _attempt->dispose();
     const Ref<NetworkSwitch> attempt = _attempt = make<NetworkSwitch>(
         network, [this] { finish(); }, [this](const NetworkSwitch::Failure& failure) { onFailed(failure); });
-    attempt->start(!_change->options.skipNetworkCheck, _change->options.isUserAction);
+    attempt->start(_change->options.isUserAction);
 }
 
 void Networking::attemptLocal() {

@@ -17,7 +17,6 @@ public:
     struct Options {
         bool showLoader = false;
         bool blockTouch = false;
-        bool skipNetworkCheck = false;
         bool isUserAction = false;
     };
 

@@ -74,17 +74,15 @@ NetworkSwitch::NetworkSwitch(std::string network, std::function<void()> onDone,
                              std::function<void(const Failure&)> onFailed)
     : _network(std::move(network)), _onDone(std::move(onDone)), _onFailed(std::move(onFailed)) {}
 
-void NetworkSwitch::start(bool checkNetwork, bool showPopup) {
+void NetworkSwitch::start(bool showPopup) {
     if (OxaSocApi::isLocal(_network)) {
         enter(localLoginData(_network));
     } else if (_network != OxaSocApi::FBMOBILE) {
         Log::w(LOG_CH, "No Login For Network", _network);
         fail({Reason::UNSUPPORTED});
-    } else if (checkNetwork) {
+    } else {
         NetworkChecker::checkNetwork(showPopup).then([this] { logIn(); },
                                                      [this](const std::string& reason) { fail({reason}); }, this);
-    } else {
-        logIn();
     }
 }
 

@@ -21,7 +21,7 @@ public:
     NetworkSwitch(std::string network, std::function<void()> onDone, std::function<void(const Failure&)> onFailed);
 
     /// A local network needs no internet, and cannot fail.
-    void start(bool checkNetwork, bool showPopup);
+    void start(bool showPopup);
     void fail(const Failure& failure);
     /// It has made its network the current one.
     bool hasLeftOldNetwork() const { return _entered; }
