@@ -41,7 +41,7 @@ protected:
             {"the clock jumps", [this] { wait(below(20'000) - 10'000); }},
             {"the disk is full", [] { files().setFreeBytes(0); }},
             {"the disk has room", [] { makeRoom(); }},
-            {"the process is killed", [this] { beKilled(); }},
+            {"a purchase arrives just before a kill", [this] { beKilled(); }},
         };
     }
 
@@ -85,6 +85,7 @@ protected:
     void beKilled() {
         makeRoom();
         step(0);
+        receivePurchase();
         relaunch();
         enter(anyNetwork());
     }
@@ -112,12 +113,13 @@ TEST_P(NoOrder, LosesNothingAndGainsNothing) {
     std::string story;
     for (int count = 0; count < STEPS; ++count) {
         const auto& [name, begin] = all[below(std::ssize(all))];
-        const int pause = below(2) * below(2) * below(9000) + below(2) * below(200);
+        const int pause = below(2) * below(2) * below(9000) + below(2) * below(200); // often none: not even a turn
         story += concat("\n  ", name, ", ", pause, " ms");
         SCOPED_TRACE(story);
         begin();
         ASSERT_NO_FATAL_FAILURE(expectBalance());
-        step(pause);
+        if (pause > 0)
+            step(pause);
         ASSERT_NO_FATAL_FAILURE(expectBalance());
     }
 
