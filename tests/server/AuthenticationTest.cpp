@@ -164,6 +164,18 @@ TEST_F(SaveBackend, ALateSaveStaysOutOfAnotherNetwork) {
     EXPECT_EQ(user()["country"], "DE");
 }
 
+TEST_F(SaveBackend, AReplyThatALaterOneHasOvertakenTakesNothingBack) {
+    backendSays(R"({"save": {"user": {"mirel_level": 1003, "coins": 50}}})", 300);
+    Connection::sendSaveToServer();
+    step(10);
+    backendSays("{}");
+    Connection::sendSaveToServer();
+    step(100);
+    Connection::sendAddCoins(7);
+    step(400);
+    EXPECT_EQ(player().coins(), 57);
+}
+
 TEST_F(SaveBackend, RepliesOpenTheirNotices) {
     allowDialog(Dialogs::PopupCoinsReceived);
     allowDialog(Dialogs::PopupUpdate);

@@ -25,8 +25,9 @@
 namespace game {
 namespace {
 
-struct RequestCounter {
+struct Requests {
     int last = 0;
+    int lastUpdate = 0;
 };
 
 Value commonVariables(const std::string& method) {
@@ -69,8 +70,9 @@ void MobServerLoader::send(Order order) {
 }
 
 MobServerLoader::MobServerLoader(Order order)
-    : _order(std::move(order)), _logName(concat("[MobServerLoader][", ++runState<RequestCounter>().last, "]")),
-      _network(CurrentNetwork::network()), _request(make<HttpRequest>(serverSettings().MOBILE_BACKEND)) {}
+    : _order(std::move(order)), _number(++runState<Requests>().last),
+      _logName(concat("[MobServerLoader][", _number, "]")), _network(CurrentNetwork::network()),
+      _request(make<HttpRequest>(serverSettings().MOBILE_BACKEND)) {}
 
 MobServerLoader::~MobServerLoader() = default;
 
@@ -118,6 +120,8 @@ Value MobServerLoader::variables() const {
         variables.set("gs_uid", ids.gs_uid);
     if (_order.method != Connection::MOBILE_METHOD_GET_TIME)
         variables.set("save", writeJson(saveToSend()));
+    if (_order.method == Connection::MOBILE_METHOD_UPDATE)
+        runState<Requests>().lastUpdate = _number;
     if (!_order.social.empty())
         variables.set("social", _order.social);
     if (_order.force)
@@ -166,7 +170,9 @@ void MobServerLoader::takeReply(const Value& reply) const {
     if (reply.has("migrated_to"))
         Log::i(_logName, "migrated_to", reply["migrated_to"]);
     if (const Value save = reply["save"]; save.isObject()) {
-        if (CurrentNetwork::network() == _network)
+        // What it tells may be a save that this device itself has sent since.
+        const bool isOvertaken = _number < runState<Requests>().lastUpdate;
+        if (CurrentNetwork::network() == _network && !isOvertaken)
             Connection::processResponseObject(_purchases.addedTo(save));
         else
             Log::w(_logName, "Skipped the save of", _network);

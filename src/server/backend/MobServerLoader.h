@@ -47,6 +47,7 @@ private:
     void end();
 
     Order _order;
+    int _number; ///< among all requests of the run
     std::string _logName;
     std::string _network; ///< whose save it carries
     Purchases _purchases;
