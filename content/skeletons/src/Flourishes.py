@@ -28,7 +28,7 @@ for word, tint in colours('Red Biege Yellow Green Blue Purpple'):       # what w
     a.copies(5, 'bead')
     a.copies(5, 'twinkle')
     m = a.movement('play', .5)
-    m.move('splash', 0, .22, s=(.75, 1.05, .2), r=(0, 20), times=(0, .3, 1), ease='easeOut fall').hide('splash', .22)
+    m.move('splash', 0, .16, s=(.75, 1, .2), r=(0, 20), times=(0, .3, 1), ease='easeOut fall').hide('splash', .16)
     m.move('spray', 0, .34, s=(.3, 1.1), r=(0, 25), ease='easeOut').fade_out('spray', .14, .2)
     m.scatter('bead*', 0, .42, far=120, start=20, angle=-60, fall=60, spin=0, size=.9, end=.1)
     m.scatter('twinkle*', .03, .47, far=130, start=30, angle=-90, fall=10, spin=80, size=.95, end=0)

@@ -7,6 +7,7 @@
 #include "engine/display/Image.h"
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/board/FruitField.h"
 #include "match3/effects/CellIceEffect.h"
 #include "match3/host/LevelScreen.h"
@@ -62,6 +63,7 @@ void glide(DisplayObject& flyer, Point target, double scale, std::function<void(
     const Point end = (flyer.parent() ? flyer.parent() : game().field())->toLocal(target);
     tween(&flyer, FLIGHT_TIME, "easeOut")->to("x", end.x)->to("y", end.y)->to("scale", scale)->owner(levelOwner());
     call(FLIGHT_TIME, std::move(onArrived), levelOwner());
+    Flourish::showIn(FLIGHT_TIME, "YellowSplash", game().field()->animationLayer()->toLocal(target));
 }
 
 Ref<Sprite> combinationIcon(const Fruit& piece, Shape shape) {

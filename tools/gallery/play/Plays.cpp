@@ -149,19 +149,20 @@ void addBoosters(std::vector<Play>& plays) {
 }
 
 /// A line piece hits all that stands in its row.
-Play lineOver(std::string name, const std::string& left, const std::string& right, double seconds) {
-    return {std::move(name),
-            concat(". . . . . r . . .\n", left, " r r- . ", right),
-            swapping({5, 3}, {5, 4}),
-            seconds,
-            Board,
-            NO_FLIGHTS};
+Play lineOver(std::string name, const std::string& left, const std::string& right, double seconds,
+              Play::View view = Board, std::string goals = NO_FLIGHTS) {
+    const std::string drawing = concat(". . . . . r . . .\n", left, " r r- . ", right);
+    return {std::move(name), drawing, swapping({5, 3}, {5, 4}), seconds, view, std::move(goals)};
 }
 
 void addObstacles(std::vector<Play>& plays) {
     plays.push_back(lineOver("hit-covers", "cloud1 stone1 g+chain1", "b+maple3 y+ice2 g+fog", 1.8));
     plays.push_back(lineOver("hit-garden", "flower1 butterfly1 gCloud", "comb gBomb gChest", 2.4));
     plays.push_back(lineOver("hit-treasures", "treasure1 amulet2 gFrog", "gSpirit doll stone2", 1.8));
+    plays.push_back(lineOver("goal-treasures", "treasure1 amulet2 gFrog", "gStamp doll gSpirit", 3, Screen,
+                             R"({"victory": {"190": 3, "80": 3, "123": 3, "200": 3}})"));
+    plays.push_back(lineOver("goal-garden", "flower1 butterfly1 b+maple1", "bBomb comb b+maple2", 3, Screen,
+                             R"({"victory": {"140": 3, "170": 3, "150": 3, "70": 3}})"));
 }
 
 void addOpponents(std::vector<Play>& plays) {

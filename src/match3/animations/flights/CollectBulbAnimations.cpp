@@ -8,7 +8,7 @@ namespace game {
 
 CollectBulbAnimations::CollectBulbAnimations(int fruitType, int color, Point landingPoint, OnComplete onComplete)
     : CollectFlight({.atlas = TesselAtlas::ANIM_SUPER_BOTTLE_MATCH45,
-                     .target = colorWord(color, COLOR_YELLOW) + "Target",
+                     .target = colorWord(color, COLOR_YELLOW) + (isFruitTypeFrog(fruitType) ? "FrogTarget" : "Target"),
                      .smoke = colorWord(color, COLOR_YELLOW) + "Smoke",
                      .burst = colorWord(color, COLOR_YELLOW) + "Splash",
                      .noArtWarning = "No fly animation",

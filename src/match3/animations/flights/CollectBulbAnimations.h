@@ -4,7 +4,8 @@
 
 namespace game {
 
-/// A piece on its way to a goal: its cell flashes, and a bulb of its colour flies with smoke and two ghosts.
+/// A piece on its way to a goal: its cell flashes, and a small bottle or frog of its colour flies with a
+/// trail and two ghosts.
 class CollectBulbAnimations : public CollectFlight {
 public:
     // Seconds.

@@ -3,6 +3,7 @@
 #include "core/sound/SoundManager.h"
 #include "engine/animation/Emitter.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/flights/ParticleList.h"
 #include "match3/animations/treasures/JewelAnimation.h"
 #include "match3/animations/treasures/JewelSplashAnimation.h"
@@ -116,13 +117,17 @@ void Jewel::flyTreasure() {
     GoalFlights::scoreSpecial(JEWEL);
 
     const Point goal = goalPoint();
+    const auto land = [this, goal] {
+        Flourish::show("YellowSplash", goal);
+        removeTreasure();
+    };
     const double rightness = x() / ((FIELD_MAX_SIZE - 1) * CELL_WIDTH);
     tween(_treasure, SHORTEST_FLIGHT_SECONDS + (LONGEST_FLIGHT_SECONDS - SHORTEST_FLIGHT_SECONDS) * rightness)
         ->to("x", goal.x)
         ->to("y", goal.y)
         ->to("rotation", 2 * PI)
         ->onUpdate([this] { moveSmoke(); })
-        ->onDone([this] { removeTreasure(); })
+        ->onDone(land)
         ->owner(this);
     if (_smoke) {
         moveSmoke();
