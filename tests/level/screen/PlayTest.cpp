@@ -156,11 +156,15 @@ TEST_F(Playing, ABossFlinchesStrikesAndWhenBeatenForTheFirstTimeOpensTheNextPlac
     int flinches = 0;
     screen().on(GameScreenEvent::BOSS_DAMAGE_COMPLETE, log, [&] { ++flinches; });
     const auto figure = [] { return screen().bossContainer()->animation()->state(); };
+    const auto lean = [] { return std::abs(screen().bossFigure()->rotation()); }; // of the picture in its place
     const double fullHealth = screen().progressFill()->width();
 
     game().victoryCondition()->change(FIREBALL, 200);
     EXPECT_EQ(figure(), BossAnimation::DAMAGE_STATE);
-    step(3000);
+    step(100);
+    EXPECT_GT(lean(), 0.05);
+    step(2900);
+    EXPECT_LT(lean(), 0.03);
     EXPECT_EQ(flinches, 1);
     EXPECT_EQ(figure(), BossAnimation::IDLE_2_STATE);
     EXPECT_NEAR(screen().progressFill()->width(), 0.6 * fullHealth, 1);

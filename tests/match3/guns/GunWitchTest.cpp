@@ -34,6 +34,23 @@ TEST_F(WitchGun, ASuperThatWaitsForThePlayersAimIsSpared) {
     EXPECT_EQ(board(1), "witch cloud bS\n");
 }
 
+TEST_F(WitchGun, ItsVineReachesTheLastCellThatItTakesAlsoAslant) {
+    const struct {
+        const char* angle;
+        Slot last; ///< the spare move lies in the far corner
+    } CASES[] = {{R"("rotationAngle":90)", {2, 0}}, {R"("rotationAngle":135)", {8, 8}}};
+    for (const auto& test : CASES) {
+        playWith("witch r g stone1\n# b", std::string(R"("enabled":false,"105":100,)") + test.angle);
+        TaskFinishStep::setWasSwap(true);
+        game().skipStep();
+        const Sprite* gun = at({0, 0})->container();
+        ASSERT_TRUE(stepUntil([&] { return gun->count() == 2; }, 5000));
+        const DisplayObject* vine = gun->at(0)->asSprite()->at(0);
+        EXPECT_LT((field().toLocal(vine->toGlobal({})) - test.last.center()).length(), HALF_CELL) << test.angle;
+        settle();
+    }
+}
+
 TEST_F(WitchGun, EachBulletTakesTheCellsThatSuitIt) {
     const struct {
         const char* bullets;
