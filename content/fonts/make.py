@@ -20,6 +20,9 @@ LATIN = span(0x20, 0x7E) + span(0xA0, 0x17F) + '–—‘’“”„…•€�
 CYRILLIC = span(0x400, 0x45F) + 'Ґґ'
 JAPANESE = span(0x3000, 0x30FF) + '日時間分秒円￥'
 
+# The Cyrillic letters are drawn thinner than the Latin ones beside them: the game makes up for it, in shares of their size.
+BOLDER = {'Verdana': 0.026}
+
 # name in the game: the installed face, its letters, and whether it lends them to the others (in this order)
 FACES = {
     'Dom BoldC BT': ('truetype/quicksand/Quicksand-Bold.ttf', LATIN, False),
@@ -67,7 +70,7 @@ def main(folder):
     for name, (face, letters, fallback) in {**faces, FIGURES: (enlarged, '0123456789', False)}.items():
         file = name + face.suffix
         cuts.append({'pack': packs[name], 'file': file, 'source': str(face), 'letters': ''.join(sorted(set(letters)))})
-        fonts.append({'name': name, 'file': f'{packs[name]}/{file}', 'fallback': fallback})
+        fonts.append({'name': name, 'file': f'{packs[name]}/{file}', 'fallback': fallback, 'bolder': BOLDER.get(name, 0)})
     hand_over(folder, {'application/fonts.json': compact(fonts), 'application/font-licences.txt': licences()})
     Path(folder, 'cuts.json').write_text(compact(cuts), 'utf-8')
 
