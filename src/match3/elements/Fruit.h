@@ -66,7 +66,8 @@ public:
     // When it is matched or hit. A target is the top-left corner of a cell, in board pixels.
     /// When nothing is shown, `onComplete` is not called.
     virtual void playMatch3(Done onComplete = {}, bool force = false);
-    /// As it leaves the board. Bottles shatter, frogs and flowers splash, and the others have ends of their own.
+    /// As it leaves the board. Bottles shatter, frogs, bombs and flowers splash, and the others have ends of
+    /// their own.
     void playShatter() const;
     void completeBombTween() { playMatch3({}, true); }
     void playMatch5(Point target, Done onComplete = {});

@@ -83,7 +83,7 @@ void Fruit::playShatter() const {
                                   RANK_GRADATION2, RANK_GRADATION3);
     if (isBottle && isColor(color()))
         Flourish::show(colorWord(color()) + "Shatter", center());
-    else if (isFrog() || isFlower())
+    else if (isFrog() || isBomb() || isFlower())
         Flourish::show(colorWord(color(), COLOR_VIOLET) + "Splash", center());
 }
 

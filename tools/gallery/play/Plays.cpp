@@ -159,6 +159,11 @@ void addObstacles(std::vector<Play>& plays) {
     plays.push_back(lineOver("hit-covers", "cloud1 stone1 g+chain1", "b+maple3 y+ice2 g+fog", 1.8));
     plays.push_back(lineOver("hit-garden", "flower1 butterfly1 gCloud", "comb gBomb gChest", 2.4));
     plays.push_back(lineOver("hit-treasures", "treasure1 amulet2 gFrog", "gSpirit doll stone2", 1.8));
+    plays.push_back({"hit-neighbours", R"(. . hive . r . . . .
+                                         . . = r . rBomb opener . .
+                                         . . .+^r comb .+^r cloud2 . . .)",
+                     swapping({4, 3}, MIDDLE), 3, Board,
+                     R"({"victory": {"106": 9}, "elementsConfig": [{"id": 71, "x": 5, "y": 4, "lifeCount": 6}]})"});
     plays.push_back(lineOver("goal-treasures", "treasure1 amulet2 gFrog", "gStamp doll gSpirit", 3, Screen,
                              R"({"victory": {"190": 3, "80": 3, "123": 3, "200": 3}})"));
     plays.push_back(lineOver("goal-garden", "flower1 butterfly1 b+maple1", "bBomb comb b+maple2", 3, Screen,

@@ -2,12 +2,15 @@
 
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
+#include "match3/animations/Flourish.h"
 
 namespace game {
 
 void Honeycomb::dispose() {
-    if (std::exchange(_wantDie, false))
+    if (std::exchange(_wantDie, false)) {
         SoundManager::playSound(MSound::HONEY_DESRTOY);
+        Flourish::show("YellowSplash", center());
+    }
     Fruit::dispose();
 }
 
