@@ -7,6 +7,7 @@
 #include "engine/services/Services.h"
 #include "engine/services/Video.h"
 #include "state/AppState.h"
+#include "ui/root/PopupConnection.h"
 
 #include <algorithm>
 
@@ -69,6 +70,11 @@ Promise<> VideoOfferManager::showVideoOffer() {
     };
     shown.then(end, end, &videos);
     return shown;
+}
+
+void VideoOfferManager::showFailure(const std::string& reason) {
+    if (reason != Reason::CANCEL)
+        PopupConnection::show(false);
 }
 
 bool VideoOfferManager::isShowing() {

@@ -31,6 +31,8 @@ public:
 
     /// With the game's sound paused. Resolves when the reward is earned; "Disabled" when there is no video.
     static Promise<> showVideoOffer();
+    /// The notice for a dialog whose video was rejected; none when the player has closed it.
+    static void showFailure(const std::string& reason);
     static bool isShowing();
 };
 

@@ -172,8 +172,8 @@ void PopupBuyCoins::onVideoOfferClick() {
     }
     setBusy(true);
     const Callback<> onEnded([this] { onVideoEnded(); }, this);
-    const auto onFailed = [onEnded] {
-        PopupConnection::show(false);
+    const auto onFailed = [onEnded](const std::string& reason) {
+        VideoOfferManager::showFailure(reason);
         onEnded();
     };
     // No owner: the coins are earned, whatever has become of the dialog.

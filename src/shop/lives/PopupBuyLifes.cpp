@@ -112,7 +112,7 @@ void PopupBuyLifes::onVideoOfferClick() {
     enableBtnDialog(false);
     const Promise<> watched = VideoOfferManager::showVideoOffer();
     // No owner: the life is earned, whatever has become of the dialog.
-    watched.then([] { Connection::addLives(1); }, [] { PopupConnection::show(false); });
+    watched.then([] { Connection::addLives(1); }, VideoOfferManager::showFailure);
     const auto onEnded = [this] {
         setBusy(false);
         updateVideoOffer();

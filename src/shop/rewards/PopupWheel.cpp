@@ -24,7 +24,6 @@
 #include "ui/dialogs/requests/NoticeDialogs.h"
 #include "ui/effects/BoosterDiscoveryEffect.h"
 #include "ui/root/BackLoading.h"
-#include "ui/root/PopupConnection.h"
 
 #include <algorithm>
 
@@ -337,11 +336,11 @@ void PopupWheel::rollBought() {
 void PopupWheel::onVideoRetryClick() {
     Log::i(LOG_CH, "Video Offer Retry Button Click");
     if (_retryUsed || !VideoOfferManager::isVideoOfferAvailable())
-        return onRetryFailed();
+        return onRetryFailed(Reason::DISABLED);
     _video->setEnabled(false);
     const auto onFailed = [this](const std::string& reason) {
         Log::w(LOG_CH, "Error Show Video Offer", reason);
-        onRetryFailed();
+        onRetryFailed(reason);
     };
     VideoOfferManager::showVideoOffer().then([this] { rollAgain(); }, onFailed, this);
 }
@@ -359,14 +358,14 @@ void PopupWheel::rollAgain() {
     };
     Connection::wheel({}, onDrawn, [this](const std::string& reason) {
         Log::e(LOG_CH, "Error Perform Roll Retry", reason);
-        onRetryFailed();
+        onRetryFailed(reason);
     });
 }
 
-void PopupWheel::onRetryFailed() {
+void PopupWheel::onRetryFailed(const std::string& reason) {
     if (!_won)
         return;
-    PopupConnection::show(false);
+    VideoOfferManager::showFailure(reason);
     setState(State::Prize);
 }
 

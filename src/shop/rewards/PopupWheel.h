@@ -56,7 +56,7 @@ private:
     void rollBought();
     void onVideoRetryClick();
     void rollAgain();
-    void onRetryFailed();
+    void onRetryFailed(const std::string& reason);
     /// `keep` puts the drawn prize into the books, before anything is shown of it.
     void startRoll(const Value& result, void (*keep)(const WheelPrize&));
     void onRollAnimationComplete();

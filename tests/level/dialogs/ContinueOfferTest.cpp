@@ -175,7 +175,7 @@ TEST_F(Offer, TheFreeWaysAreForThoseWhoHaveStayedAndNeverPaid) {
 TEST_F(Offer, AVideoGivesThreeOnceAPlayAndOnlyWhenItWasWatched) {
     begin({});
     beHereFor(9);
-    haveVideos(R"([{"after": 100, "fail": "Cancel"}, {"after": 3000, "ok": true}])");
+    haveVideos(R"([{"after": 100, "fail": "No fill"}, {"after": 3000, "ok": true}])");
     moveOnceIn(R"({"moveLimit": 1, "bombsConfig": {"quantity": 9}})", BOARD_WITH_BOMB);
     EXPECT_TRUE(seen("BlockMovesBomb"));
     click("ButtonVideo");

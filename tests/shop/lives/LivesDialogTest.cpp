@@ -128,7 +128,7 @@ TEST_F(LivesDialog, AVideoThatIsBrokenOffGivesNothingAndLeavesTheDialogUsable) {
     click(VIDEO);
     pressBack();
     step(1000);
-    EXPECT_TRUE(PopupConnection::isShow());
+    EXPECT_FALSE(PopupConnection::isShow()) << "the player has closed it";
     EXPECT_EQ(player().life(), 0);
     step(4000);
     clickAndWait(REFILL);

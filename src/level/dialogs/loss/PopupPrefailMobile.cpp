@@ -244,7 +244,7 @@ void PopupPrefailMobile::watchVideo() {
     const auto onRejected = [this](const std::string& reason) {
         Log::w(_logChannel, "Error Show Video Offer", reason);
         setWaiting(false);
-        PopupConnection::show(false);
+        VideoOfferManager::showFailure(reason);
     };
     setWaiting(true);
     VideoOfferManager::showVideoOffer().then(onRewarded, onRejected, this);
