@@ -11,6 +11,7 @@ namespace game {
 namespace {
 
 constexpr const char* DIFF = "diff"; ///< server seconds minus device seconds
+constexpr double LONGEST_WAY = 15;   ///< seconds that a reply may take
 
 } // namespace
 
@@ -24,7 +25,10 @@ int ServerClock::getLocalUnixTime() {
 }
 
 void ServerClock::setUnixTime(double serverSeconds) {
-    if (std::isfinite(serverSeconds))
+    // A reply is as old as its way was long. Were the clock turned back by that, what has just happened would lie in
+    // the future: a lost life, and with it all others, would come back at once.
+    const double ahead = getUnixTime() - serverSeconds;
+    if (std::isfinite(serverSeconds) && (ahead < 0 || ahead > LONGEST_WAY))
         CachedSharedManager::setSetting(SharedManager::TIME_DIFF, DIFF, serverSeconds - getLocalUnixTime());
 }
 

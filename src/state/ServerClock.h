@@ -11,7 +11,8 @@ public:
     static int getUnixTime();
     /// The device's own, which a player can turn.
     static int getLocalUnixTime();
-    /// Takes over a server's time; the difference is kept for later runs.
+    /// Takes over a server's time, unless it is only older by the way of the reply that brought it. The difference is
+    /// kept for later runs.
     static void setUnixTime(double serverSeconds);
 };
 

@@ -155,6 +155,17 @@ TEST_F(SocialCommands, ALevelsTopArrivesExactlyOnceWhateverHappens) {
     EXPECT_EQ(topOf(1004), 0u);
 }
 
+TEST_F(SocialCommands, ASlowReplyDoesNotTurnTheClockBack) {
+    servers->setLatency(2500);
+    start();
+    Connection::openLocation();
+    step(2000);
+    end(1001, false);
+    step(1000);
+    Connection::checkUserLife();
+    EXPECT_EQ(player().life(), 4) << "the loss lay in the future, and all lives came back";
+}
+
 TEST_F(SocialCommands, TheDailyBonusIsGrantedOnceAlsoWhenItsReplyBreaksOff) {
     servers->fail(Service::GameServer, Fault::HalfReply, {.times = 1});
     for (int tap = 0; tap < 2; ++tap) {
