@@ -72,8 +72,10 @@ private:
     /// Weapons and combinations have no panel of their own behind them.
     void lightGoals() {
         const FruitGame& game = *_screen.fruitGame();
-        if (!game.isBossGame() && !game.isDominoLevel())
+        if (!game.isBossGame() && !game.isDominoLevel()) {
+            light(_screen.getIngridPanel(1)); // for the hand: the middle of the panel may be empty
             return light(_screen.getIngridBg(GoalSlots::MAX_INGRID_COUNT));
+        }
         for (int n = 1; n <= std::ssize(_screen.goalSlots().goals()); ++n)
             light(game.isBossGame() ? _screen.getBossItemContainer(n) : _screen.getIngridBg(n));
     }
