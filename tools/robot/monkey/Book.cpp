@@ -31,8 +31,10 @@ std::string textOf(const Stock& change) {
 
 Book Book::copyForOtherNetwork() const {
     Book copy = *this;
-    for (Claim& claim : copy._claims)
+    for (Claim& claim : copy._claims) {
         claim.kind = Claim::Kind::Offered;
+        claim.onSettled = nullptr;
+    }
     return copy;
 }
 
@@ -48,6 +50,11 @@ void Book::add(Claim claim) {
 Claim* Book::claim(std::string_view what) {
     const auto found = std::ranges::find(_claims, what, &Claim::what);
     return found == _claims.end() ? nullptr : &*found;
+}
+
+void Book::receive(const Deal& goods) {
+    for (const auto& [item, amount] : goods.change)
+        _held.stock[item] += amount;
 }
 
 void Book::passTime(int seconds) {
@@ -68,7 +75,8 @@ void Book::passTime(int seconds) {
 
 void Book::noteKill() {
     for (Claim& claim : _claims) {
-        claim.onSettled = nullptr;
+        if (claim.kind != Claim::Kind::Owed)
+            claim.onSettled = nullptr;
         if (claim.kind == Claim::Kind::Earned)
             claim.kind = Claim::Kind::Offered;
     }

@@ -39,8 +39,8 @@ struct Claim {
     std::string what;
     Kind kind = Kind::Offered;
     std::vector<Deal> deals;
-    std::function<bool()> isOver; ///< its time; without it the claim never lapses
-    std::function<void()> onSettled;
+    std::function<bool()> isOver;    ///< its time; without it the claim never lapses
+    std::function<void()> onSettled; ///< after a kill only of what is owed
 };
 
 /// What the player should own on one network, and the reasons why that may change. It knows nothing of the program:
@@ -56,6 +56,8 @@ public:
     void add(Claim claim);
     /// Of several, the one that is known best, and then the oldest; or none.
     Claim* claim(std::string_view what);
+    /// While another book is open.
+    void receive(const Deal& goods);
     /// Lives that come or go at once.
     void moveLives(int count) { _lifeMoves.push_back(count); }
     void allowLives(int count) { _spareLives += count; }

@@ -61,6 +61,9 @@ constexpr std::string_view EXPECTED_ERRORS[] = {
     "[Spinner] ::Error texture",
     // The friends who were beaten are counted again for the dialog, and their scores may be gone by then.
     "[PopupBeatRecord] Error No Friend Found",
+    // The windows of a start say when they have nothing to offer.
+    "Try show window for actions",
+    "No windows to show on start game",
     // These two show gifts that no server sends, so taking one is an error.
     "not use PopupGiftPayed",
     "not use PopupBonusPrize",

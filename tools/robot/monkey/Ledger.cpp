@@ -18,13 +18,13 @@
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
 #include "player/saves/Lives.h"
+#include "player/saves/Saves.h"
 #include "robot/journey/Sight.h"
 #include "server/Connection.h"
 #include "shell/MobileNetworkingManager.h"
 #include "state/CurrentNetwork.h"
 #include "state/ScreenState.h"
 #include "state/ServerClock.h"
-#include "state/SharedManager.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
@@ -116,12 +116,15 @@ void Ledger::noteEnd() {
 
 // What the world has done
 
-/// When the start has missed a login, its save may get the goods too.
-void Ledger::noteSale(const std::string& network, Claim sale) {
-    const Value last = SharedManager::getSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK);
-    if (const auto missed = _books.find(last.toText());
-        CurrentNetwork::isLocal(network) && missed != _books.end() && missed->first != network && sale.what != SPIN)
-        missed->second.add({sale.what, Kind::Offered, sale.deals});
+/// After a start that has missed the login, the save of that gets the goods too, and says so.
+void Ledger::noteSale(const std::string& network, const std::string& order, Claim sale) {
+    const auto onSettled = [this, order, goods = sale.deals.front()] {
+        const auto social = _books.find(CurrentNetwork::FBMOBILE);
+        if (social != _books.end() && Saves::load(social->first, false)["user"]["purchases"].has(order))
+            social->second.receive(goods);
+    };
+    if (CurrentNetwork::isLocal(network) && sale.what != SPIN) // whose prize comes later
+        sale.onSettled = onSettled;
     _books.at(network).add(std::move(sale));
 }
 

@@ -26,7 +26,7 @@ public:
     void open() { _isOpen = true; }
 
     // What the world has done.
-    void noteSale(const std::string& network, Claim sale);
+    void noteSale(const std::string& network, const std::string& order, Claim sale);
     void noteFilm();
     /// The game server owes it to the player; the answer may never arrive.
     void noteReward(const Value& record);

@@ -109,11 +109,16 @@ void Mischief::fumble() {
 
 void Mischief::strike() {
     static constexpr Deed DEEDS[] = {
-        {5, [](Mischief& self) { self.goToBackground(); }}, {2, [](Mischief& self) { self.letHoursPass(); }},
-        {1, [](Mischief& self) { self.turnClock(); }},      {2, [](Mischief& self) { self.cutNetwork(); }},
-        {4, [](Mischief& self) { self.breakServer(); }},    {1, [](Mischief& self) { self.slowDown(); }},
-        {5, [](Mischief& self) { self.mend(); }},           {2, [](Mischief& self) { self.switchNetwork(); }},
-        {2, [](Mischief& self) { self.kill(); }},           {0.1, [](Mischief& self) { self.demandUpdate(); }},
+        {5, [](Mischief& self) { self.goToBackground(); }},
+        {2, [](Mischief& self) { self.letHoursPass(); }},
+        {1, [](Mischief& self) { self.turnClock(); }},
+        {2, [](Mischief& self) { self.cutNetwork(); }},
+        {4, [](Mischief& self) { self.breakServer(); }},
+        {1, [](Mischief& self) { self.slowDown(); }},
+        {5, [](Mischief& self) { self.mend(); }},
+        {2, [](Mischief& self) { self.switchNetwork(); }},
+        {2, [](Mischief& self) { self.kill(); }},
+        {0.1, [](Mischief& self) { self.demandUpdate(); }},
         {0.3, [](Mischief& self) { self._cage.giveCoins(); }},
     };
     doOneOf(DEEDS);

@@ -90,7 +90,7 @@ Purchase Till::sell(const Claim& ware, const std::string& network) {
     const std::string& product = ware.what;
     const std::string order = concat("order", ++_orders);
     const std::string receipt = writeJson(Value::object({{"order", order}, {"product", product}}));
-    _ledger.noteSale(network, ware);
+    _ledger.noteSale(network, order, ware);
     _unconsumed.push_back({.id = product,
                            .token = "token-" + order,
                            .receipt = receipt,

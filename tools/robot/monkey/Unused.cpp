@@ -26,8 +26,7 @@ void openStartWindows() {
 
 /// Buildings need the catalog of a game with mines, and a set is built by the game server.
 std::vector<DialogRequest> dialogs(bool hasMines) {
-    std::vector<DialogRequest> requests = {
-        Dialogs::PopupNews({parseJson(R"({"banner": "spring", "post": "DAILY",
+    std::vector<DialogRequest> requests = {Dialogs::PopupNews({parseJson(R"({"banner": "spring", "post": "DAILY",
                                           "gift_data": {"type": "coins_500", "count": 1}})")})};
     if (CurrentNetwork::isFb())
         requests.emplace_back(Dialogs::PopupFacebookConnect);
