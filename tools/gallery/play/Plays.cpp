@@ -164,6 +164,12 @@ void addObstacles(std::vector<Play>& plays) {
                                          . . .+^r comb .+^r cloud2 . . .)",
                      swapping({4, 3}, MIDDLE), 3, Board,
                      R"({"victory": {"106": 9}, "elementsConfig": [{"id": 71, "x": 5, "y": 4, "lifeCount": 6}]})"});
+    plays.push_back({"doors-open", R"(. . . . r . . . .
+                                      . . . r . r opener . .
+                                      . .+^<r .+^r .+^>r . . . . .
+                                      . .+_<r .+_r .+_>r . . . . .)",
+                     swapping({4, 2}, {4, 3}), 3.5, Board,
+                     R"({"victory": {"106": 9}, "elementsConfig": [{"id": 119, "x": 6, "y": 3, "1": 1}]})"});
     plays.push_back(lineOver("goal-treasures", "treasure1 amulet2 gFrog", "gStamp doll gSpirit", 3, Screen,
                              R"({"victory": {"190": 3, "80": 3, "123": 3, "200": 3}})"));
     plays.push_back(lineOver("goal-garden", "flower1 butterfly1 b+maple1", "bBomb comb b+maple2", 3, Screen,
