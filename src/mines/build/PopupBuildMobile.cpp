@@ -4,6 +4,8 @@
 #include "core/log/Log.h"
 #include "mines/build/BuildCraftController.h"
 #include "mines/home/Buildings.h"
+#include "player/User.h"
+#include "player/catalog/ShopListItems.h"
 #include "player/model/UserCraftItems.h"
 #include "state/Dispatchers.h"
 #include "state/TutorialState.h"
@@ -32,8 +34,8 @@ void PopupBuildMobile::onData() {
 
 void PopupBuildMobile::onConstructComplete() {
     const Ref<Button> close = closeButton(inWindow("BtnCloseViolet"));
-    _build = button(
-        inWindow("BtnBuild"), [this] { onBuildClick(); }, Click::Silent);
+    _build = labelButton(
+        inWindow("BtnBuild"), "", [this] { onBuildClick(); }, Click::Silent);
     for (int number = 1; number <= RESOURCE_CELLS; ++number) {
         const std::string cell = inWindow(concat("CraftItem_", number));
         _cells.push_back({&sprite(cell), UIControlsFactory::createLabelStatesButton(&sprite(cell + ".BtnBuy")),
@@ -76,6 +78,7 @@ void PopupBuildMobile::showDetails(const Value& entry) {
             showNode(inWindow(name));
     };
     _entry = entry;
+    data().building = entry["id"].toText();
     clearDetails();
     BuildMobItemRenderer::showPicture(sprite(inWindow("ContainerBuildImage")), entry, MAX_PICTURE_SCALE);
     setText(inWindow("tfBuildName"), Buildings::titleOf(entry["name"].toText()));
@@ -115,8 +118,17 @@ void PopupBuildMobile::showNeeds() {
 }
 
 void PopupBuildMobile::offerBuildWhenReady() {
-    if (std::ranges::all_of(_rows, [](const auto& row) { return row->readyResourse(); }))
-        _build->setVisible(true);
+    if (!std::ranges::all_of(_rows, [](const auto& row) { return row->readyResourse(); }))
+        return;
+    _build->setText("txt", price() > 0 ? std::to_string(price()) : "");
+    _build->showTopElement("Free", price() == 0);
+    _build->showTopElement("Paid", price() > 0);
+    _build->setVisible(true);
+}
+
+int PopupBuildMobile::price() const {
+    const CraftItemData* record = ShopListItems::getCraftItem(_entry["id"]);
+    return record ? record->getPrice() : 0;
 }
 
 // Closing
@@ -131,6 +143,8 @@ void PopupBuildMobile::onClose() {
 void PopupBuildMobile::onBuildClick() {
     if (_carousel->isScrolling() || !dialogActive)
         return;
+    if (!player().canBuy(price()))
+        return detourForCoins(price());
     _build->setEnabled(false);
     _isBuildRequested = true;
     hide();

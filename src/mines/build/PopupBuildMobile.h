@@ -8,7 +8,8 @@
 
 namespace game {
 
-/// The player picks a building, buys what is missing for it, and builds it. The purchase follows the closing.
+/// The player picks a building, buys what is missing for it, and builds it. The purchase follows the closing. From the
+/// coin shop the dialog comes back with the building that it showed.
 class PopupBuildMobile final : public DialogOf<BuildData, KitDialog>, public BuildDialogFace {
 public:
     static constexpr int RESOURCE_CELLS = 3;
@@ -31,6 +32,7 @@ private:
     void showDetails(const Value& entry);
     void showNeeds();
     void offerBuildWhenReady();
+    int price() const;
     void onBuildClick();
 
     Ref<BuildCarousel> _carousel;

@@ -21,6 +21,7 @@ constexpr const char* NAME = "HomeLocation";
 constexpr const char* LOWER_LAYER = "HomeLocElements2";
 constexpr const char* UPPER_LAYER = "HomeLocElements1";
 
+constexpr std::string_view UNBUILT = "State1"; ///< ends the name of a building's first state
 constexpr std::string_view GARDEN = "Garden";
 constexpr std::string_view GARDEN_SECOND_PART = "FenceTrees3";
 
@@ -31,8 +32,7 @@ struct SharedIcons {
 
 /// A building that the catalog does not sell is scenery: it stands finished, without its site and its sign.
 void finishIfSite(Sprite& node) {
-    const Sprite* site = node.count() > 1 ? node.at(0)->asSprite() : nullptr;
-    if (site && site->find(MapBuilding::BUILD_PLATE))
+    if (node.count() > 1 && node.at(0)->name().ends_with(UNBUILT))
         for (int state = 0; state < node.count() - 1; ++state)
             node.at(state)->setVisible(false);
 }

@@ -23,6 +23,10 @@
 namespace game {
 namespace {
 
+// The signs that say that it can be built: in a state, or in each of its sections.
+constexpr const char* BUILD_PLATE = "BuildPlate";
+constexpr const char* SECTION_PLATE = "BuildPlate_2";
+
 /// These get a hammer for each of their sections.
 constexpr std::string_view IN_SECTIONS[] = {Buildings::FENCE, Buildings::BENCHS, "BushsRocks2"};
 
@@ -85,7 +89,7 @@ void MapBuilding::showPlates(Sprite& state) const {
     } else if (state.name().find("BushsRocks") != std::string::npos) {
         for (DisplayObject* child : state.children())
             if (const Sprite* section = child->asSprite(); section && section->count() > 1)
-                if (DisplayObject* small = section->find("BuildPlate_2"))
+                if (DisplayObject* small = section->find(SECTION_PLATE))
                     small->setVisible(past && *past > 0);
     }
 }

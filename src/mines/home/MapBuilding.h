@@ -14,8 +14,6 @@ class BuildWorks;
 /// first: it shows one of them, opens the build dialog at a tap, and has the hammers work on it.
 class MapBuilding final : public Object {
 public:
-    /// In a state: the sign that says that it can be built.
-    static constexpr const char* BUILD_PLATE = "BuildPlate";
     static constexpr double LOCK_MS = 1000;
 
     /// The second part lies elsewhere in the order of drawing, and has states of its own.

@@ -100,6 +100,66 @@ TEST_F(Home, ShortOfCoinsTheShopOpensAndItsClosingBuys) {
     EXPECT_TRUE(inDialog("BtnBuild").visible());
 }
 
+TEST_F(Home, ABuildingTellsItsPriceAndIsNotTriedWithoutTheCoins) {
+    arriveHome({{LOGS, 4}, {BARK, 2}}, 9);
+    priceCoinPacks();
+    tapAndSettle(&signOf("House"));
+    EXPECT_EQ(textAt("BtnBuild/txt"), "");
+    kit::tap(&inDialog("CellBenchs"));
+    step(600);
+    EXPECT_EQ(textAt("BtnBuild/txt"), "10");
+    tapAndSettle(&inDialog("BtnBuild"));
+    ASSERT_EQ(open(), Dialogs::PopupBuyCoins);
+    changeUser({{"coins", 10}});
+    DialogManager::hideCurrentDialogs();
+    step(100);
+    ASSERT_TRUE(Showroom::settle());
+    EXPECT_EQ(textAt("tfBuildName"), "Benches");
+    tapAndSettle(&inDialog("BtnBuild"));
+    EXPECT_EQ(owned(BENCHS), 1);
+    EXPECT_EQ(player().coins(), 0);
+}
+
+TEST_F(Home, EachBuildingStandsOnItsSiteWhenItIsPaid) {
+    arriveHome({}, 1000, 150);
+    for (const Value& entry : Buildings::all()) {
+        const std::string name = entry["name"].toText();
+        SCOPED_TRACE(name);
+        if (name == Buildings::BRIDGE)
+            continue;
+        EXPECT_EQ(stateOf(name), 0);
+        for (const Value& need : entry["need"].items())
+            giveCraftItems({{need["id"].toInt(), need["count"].toInt()}});
+        BuildCraftController::buyBuilding(entry);
+        ASSERT_TRUE(stepUntil([] { return open() == Dialogs::PopupBuff; }, 5000) && Showroom::settle());
+        EXPECT_EQ(textAt("tfItemName"), Buildings::titleOf(name));
+        EXPECT_EQ(inDialog("ContainerItem").asSprite()->count(), 2) << "its picture";
+        tapAndSettle(&inDialog("BtnCloseViolet"));
+        EXPECT_EQ(stateOf(name), 1);
+    }
+}
+
+TEST_F(Home, TheBridgeStandsFromTheBeginning) {
+    arriveHome({}, 100, 150);
+    EXPECT_FALSE(home().getBuildingByName(Buildings::BRIDGE));
+    tapAndSettle(&kit::node("Bridge", &home()));
+    EXPECT_FALSE(open());
+    DialogManager::showDialog(Dialogs::PopupBuildMobile({.building = "50"}));
+    step(100);
+    ASSERT_TRUE(Showroom::settle());
+    EXPECT_TRUE(inDialog("IconDone").visible());
+    EXPECT_FALSE(inDialog("BtnBuild").visible());
+}
+
+TEST_F(Home, TheSignsAmongTheRocksComeALevelLater) {
+    arriveHome({});
+    for (const int level : {73, 74}) {
+        visit(level);
+        for (const char* section : {"Section1", "Section2"})
+            EXPECT_EQ(kit::node(concat(section, "/BuildPlate_2"), &home()).visible(), level == 74);
+    }
+}
+
 TEST_F(Home, ACoinShopThatCannotOpenIsNotAskedForAgainAndAgain) {
     arriveHome({}, 0);
     tapAndSettle(&signOf("Garden"));
@@ -257,9 +317,9 @@ TEST_F(Home, TheCarouselStepsBySwipesAndTaps) {
     kit::tap(&inDialog("CellGarden"));
     step(600);
     EXPECT_EQ(textAt("tfBuildName"), "Garden");
-    for (int times = 0; times < 5; ++times)
+    for (int times = 0; times < 15; ++times)
         swipe(-60);
-    EXPECT_EQ(textAt("BuildLockInfo/tfLocked"), "Opens at level 40");
+    EXPECT_EQ(textAt("BuildLockInfo/tfLocked"), "Opens at level 150");
     EXPECT_FALSE(inDialog("CraftItem_1").visible());
     EXPECT_FALSE(inDialog("BtnBuild").visible());
 }

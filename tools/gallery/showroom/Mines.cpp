@@ -39,7 +39,24 @@ constexpr char ITEMS[] = R"({
     "44": {"id": "44", "name": "Gazebo", "type": "building", "level": "25", "price": "30", "count": "1",
            "need": [{"id": "7", "count": 5}, {"id": "9", "count": 4}], "bonus": {"move": 2, "time": 10}},
     "45": {"id": "45", "name": "Sunclock", "type": "building", "level": "40", "price": "50", "count": "1",
-           "need": [{"id": "9", "count": 6}], "bonus": {"vip": 3}}})";
+           "need": [{"id": "9", "count": 6}], "bonus": {"vip": 3}},
+    "46": {"id": "46", "name": "Road", "type": "building", "level": "46", "price": "30", "count": "1",
+           "need": [{"id": "9", "count": 4}], "bonus": {"life_restore_time_reduction": 120}},
+    "47": {"id": "47", "name": "Lake", "type": "building", "level": "55", "price": "40", "count": "1",
+           "need": [{"id": "9", "count": 5}, {"id": "3", "count": 2}], "bonus": {"max_life": 1}},
+    "48": {"id": "48", "name": "Oak", "type": "building", "level": "64", "price": "40", "count": "1",
+           "need": [{"id": "3", "count": 6}], "bonus": {"move": 1}},
+    "49": {"id": "49", "name": "BushsRocks2", "type": "building", "level": "73", "price": "40", "count": "1",
+           "need": [{"id": "9", "count": 8}], "bonus": {"time": 5}},
+    "50": {"id": "50", "name": "Bridge", "type": "building", "level": "82", "price": "0", "count": "1"},
+    "51": {"id": "51", "name": "Dwarfs", "type": "building", "level": "91", "price": "50", "count": "1",
+           "need": [{"id": "7", "count": 5}, {"id": "9", "count": 5}], "bonus": {"move": 1}},
+    "52": {"id": "52", "name": "Cornucopia", "type": "building", "level": "105", "price": "50", "count": "1",
+           "need": [{"id": "7", "count": 4}, {"id": "3", "count": 4}], "bonus": {"vip": 1}},
+    "53": {"id": "53", "name": "Chapel", "type": "building", "level": "120", "price": "60", "count": "1",
+           "need": [{"id": "7", "count": 8}, {"id": "9", "count": 8}], "bonus": {"max_life": 1}},
+    "54": {"id": "54", "name": "Dragon", "type": "building", "level": "150", "price": "80", "count": "1",
+           "need": [{"id": "9", "count": 12}], "bonus": {"move": 2, "time": 10}}})";
 
 } // namespace
 

@@ -21,7 +21,10 @@ constexpr int GARDEN = 42;   ///< 12, 20 coins, 2 logs, 3 bark and 2 stones: a m
 constexpr int FENCE = 43;    ///< 18, 20 coins, 6 logs: 5 seconds
 constexpr int GAZEBO = 44;   ///< 25, 30 coins, 5 logs and 4 stones: 2 moves and 10 seconds
 constexpr int SUNCLOCK = 45; ///< 40, 50 coins, 6 stones: 3 days as a VIP
-constexpr int STONES = 9;    ///< no mine yields them; 13 coins, where logs and bark cost 5
+// Those that follow open between level 46 and 150.
+constexpr int ROCKS = 49;  ///< 73, 40 coins, 8 stones: 5 seconds
+constexpr int DRAGON = 54; ///< the last
+constexpr int STONES = 9;  ///< no mine yields them; 13 coins, where logs and bark cost 5
 
 /// Fills the catalogs of mines and craft items and opens them; also in a game that was started, and again after every
 /// restart. The keys of `mineFields` replace those of the mine's entry.

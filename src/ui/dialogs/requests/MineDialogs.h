@@ -16,7 +16,7 @@ struct MineWheelData {
 };
 
 struct BuildData {
-    std::string building; ///< the id of the one that is shown first
+    std::string building; ///< the id of the one that is shown
 };
 
 struct BuildingOfferData {

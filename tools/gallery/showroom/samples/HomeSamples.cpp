@@ -26,7 +26,7 @@ namespace {
 using namespace Showroom;
 using Items = std::map<int, int>;
 
-constexpr int LEVEL = 26; ///< all but the sundial can be built
+constexpr int LEVEL = 26; ///< that opens the gazebo
 
 void fillCatalog(const Items& items, int level = LEVEL) {
     openMines();
@@ -100,7 +100,9 @@ void showParts(DisplayObject&) {
 Samples homeSamples() {
     const Items some = {{HOUSE, 1}, {LOGS, 4}, {BARK, 1}};
     const Items enough = {{HOUSE, 1}, {LOGS, 4}, {BARK, 2}};
-    const Items all = {{HOUSE, 1}, {BENCHS, 1}, {GARDEN, 1}, {FENCE, 1}, {GAZEBO, 1}, {SUNCLOCK, 1}};
+    Items all;
+    for (int id = HOUSE; id <= DRAGON; ++id)
+        all[id] = 1;
     const Value garden = craftItems()[std::to_string(GARDEN)], house = craftItems()[std::to_string(HOUSE)];
     const auto finished = [] {
         return Dialogs::PopupBuff({.name = "House", .effects = LangManager::get("build_bonus_2")});
@@ -110,8 +112,8 @@ Samples homeSamples() {
              [] {
                  changeUser({{"level", LEVEL}, {"isSplashShowed", true}});
              }),
-        home("sites", owning({}, 20)),
-        home("built", owning(all, 50)),
+        home("sites", owning({}, 150)),
+        home("built", owning(all, 150)),
         home("hammers", owning(some), startHammers),
         home("hint", owning(some), showParts),
         {build(GARDEN), "short", atHome(some)},
