@@ -159,7 +159,7 @@ void Main::onInit() {
 void Main::applyConfiguration() {
     const Value config = Resources::configDataObject();
     Connection::setConfig(config);
-    if (_options.shortcut)
+    if (_options.shortcut && !config["throwaway"].truthy())
         Shortcut::cutOffBackends();
     Autolog::setEndpoint(config["error_report"].toText(), config["error_report_user"].toText());
     for (const char* provider : {VideoProvider::ADCOLONY, VideoProvider::VUNGLE})

@@ -1,5 +1,6 @@
 #include "app/Arguments.h"
 #include "core/config/VersionGame.h"
+#include "engine/io/TemporaryFolder.h"
 #include "engine/time/App.h"
 #include "engine/time/Run.h"
 
@@ -19,31 +20,16 @@ std::string dataFolder() {
     return fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path() / "data";
 }
 
-/// A storage that goes with this object.
-struct ThrowawayFolder {
-    ThrowawayFolder() {
-        if (!mkdtemp(path.data()))
-            throw eng::Error("cannot make " + path);
-    }
-    ThrowawayFolder(const ThrowawayFolder&) = delete;
-    ~ThrowawayFolder() {
-        std::error_code ignored;
-        fs::remove_all(path, ignored);
-    }
-
-    std::string path = fs::temp_directory_path() / "mirels-potions-XXXXXX";
-};
-
 void complain(const std::exception& error) {
     std::cerr << "mirels-potions: " << error.what() << '\n';
 }
 
 int play(const game::Arguments& arguments) {
-    std::optional<ThrowawayFolder> throwaway;
+    std::optional<eng::TemporaryFolder> throwaway;
     const eng::Config config{.title = TITLE,
                              .icon = "application/icon.png",
                              .dataDir = dataFolder(),
-                             .storageDir = arguments.options.shortcut ? throwaway.emplace().path : arguments.storage,
+                             .storageDir = arguments.options.shortcut ? throwaway.emplace().path() : arguments.storage,
                              .servicesFile = arguments.services,
                              .arguments = arguments.forGame};
     bool failed = false;

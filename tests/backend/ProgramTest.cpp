@@ -76,13 +76,16 @@ TEST_F(MirelServer, IsStartedByPlayAndEndsWithTheGameHoweverThatEnds) {
     };
     fs::copy_file(kit::sourceFolder() + "/play", root / "play");
     script("tools/prepare.sh", "");
-    script("build/release/bin/mirel-server", "exec '" + kit::buildFolder() + "/bin/mirel-server' \"$@\" --data=" +
-                                                 smallData() + " --keep=" + folder.path() + "/kept");
+    script("build/release/bin/mirel-server", "echo \"server: $*\" >&2; exec '" + kit::buildFolder() +
+                                                 "/bin/mirel-server' \"$@\" --data=" + smallData() +
+                                                 " --keep=" + folder.path() + "/kept");
     script("build/release/bin/mirels-potions", R"(echo "game: $*"; echo "no proxy: $no_proxy"; kill -KILL $$)");
 
     EXPECT_THAT(
         play("--level 7"),
-        testing::ContainsRegex("game: --asset-host=http://127.0.0.1:[0-9]+ --level 7\nno proxy: 127.0.0.1,home\n"));
+        testing::AllOf(testing::HasSubstr("server: --end-with-parent --throwaway\n"),
+                       testing::ContainsRegex(
+                           "game: --asset-host=http://127.0.0.1:[0-9]+ --level 7\nno proxy: 127.0.0.1,home\n")));
     script("build/release/bin/mirel-server", "exit 1");
     EXPECT_THAT(play("--asset-host=http://other"), testing::HasSubstr("game: --asset-host=http://other\n"));
     EXPECT_THAT(play("--version"), testing::StartsWith("game: --version\n"));

@@ -1,21 +1,9 @@
 #pragma once
 
-#include <string>
+#include "engine/io/TemporaryFolder.h"
 
 namespace kit {
 
-/// A new, empty folder that is removed with all its content when this object goes.
-class TemporaryFolder {
-public:
-    TemporaryFolder();
-    TemporaryFolder(const TemporaryFolder&) = delete;
-    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
-    ~TemporaryFolder();
-
-    const std::string& path() const { return _path; }
-
-private:
-    std::string _path;
-};
+using eng::TemporaryFolder;
 
 } // namespace kit

@@ -68,6 +68,8 @@ Value Backend::configuration() const {
             .set("offer_app_id", forThisPlatform(OFFER_APP_ID));
     if (settings.banner.isObject())
         configuration.set("ingame_url", forThisPlatform(addressOf(Service::Banner)));
+    if (settings.throwaway)
+        configuration.set("throwaway", true);
     return configuration.set("URL_PREFIX", settings.address.substr(0, slashes))
         .set("HTTP_SERVER", host + "/")
         .set("STATIC_SERVER", host)

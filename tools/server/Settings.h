@@ -31,6 +31,7 @@ struct Settings {
     Value banner;
     Value items = Value::object(); ///< the catalog of craft items, by id; none is open to players
     bool demandsUpdate = false;    ///< turns every client away as too old
+    bool throwaway = false;        ///< what is kept goes with the server, so it may be told of anything
 };
 
 } // namespace backend

@@ -1,4 +1,5 @@
 #include "engine/formats/Json.h"
+#include "engine/io/TemporaryFolder.h"
 #include "tools/server/Backend.h"
 
 #include <charconv>
@@ -22,6 +23,7 @@ Takes the place of all servers of Mirel's Potions, for this machine only. Prints
   --port=N           listens there, not on any free port
   --data=FOLDER      what the packer wrote; otherwise build/data
   --keep=FOLDER      for saves, purchases and logs; otherwise mirels-potions-server in the user's data folder
+  --throwaway        keeps all that only until it ends
   --end-with-parent  ends when the process that started it does
   --help
 )";
@@ -61,6 +63,8 @@ struct Options {
             data = value;
         else if (argument.starts_with("--keep="))
             keep = value;
+        else if (argument == "--throwaway")
+            throwaway = true;
         else if (argument == "--end-with-parent")
             endWithParent = true;
         else if (argument == "--help")
@@ -74,6 +78,7 @@ struct Options {
     /// The program lies in build/<flavour>/bin.
     fs::path data = fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path() / "data";
     fs::path keep = usersDataFolder() / "mirels-potions-server";
+    bool throwaway = false;
     bool endWithParent = false;
     bool help = false;
 };
@@ -148,8 +153,10 @@ sigset_t holdBackEndSignals() {
     server.set_tcp_nodelay(true);
     const std::string address =
         std::string("http://") + LOOPBACK + ":" + std::to_string(bindToLoopback(server, options.port));
+    std::optional<eng::TemporaryFolder> throwaway;
     Backend backend({address, options.data, configuration, [] { return std::time(nullptr); }},
-                    fs::absolute(options.keep));
+                    options.throwaway ? throwaway.emplace().path() : fs::absolute(options.keep).string());
+    backend.settings.throwaway = options.throwaway;
     backend.settings.firstPurchasePack = eng::parseJson(FIRST_PURCHASE_PACK);
     // The game opens the offer at every start while it stands. These are the days that its statistics know by name.
     backend.settings.firstPurchaseDays = {3, 9, 11, 16};
@@ -169,6 +176,7 @@ sigset_t holdBackEndSignals() {
     int signal = 0;
     sigwait(&endSignals, &signal);
     turn.lock();
+    throwaway.reset();
     std::_Exit(0);
 }
 

@@ -13,6 +13,7 @@
 #include "social/friends/FriendsManager.h"
 #include "social/mail/UserMail.h"
 #include "state/CurrentNetwork.h"
+#include "state/ScreenState.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
@@ -39,8 +40,8 @@ protected:
     void arriveAt(int level, int lives = 5) {
         launch(Value::object({{"mirel_level", level}, {"coins", COINS}, {"life", lives}, {"isSplashShowed", true}}));
     }
-    void launch(const Value& user = {}) {
-        kit::launchGame(servers, {.user = user, .options = {.practice = true}});
+    void launch(const Value& user = {}, std::optional<Shortcut> shortcut = {}) {
+        kit::launchGame(servers, {.user = user, .options = {.shortcut = shortcut, .practice = true}});
         ASSERT_TRUE(kit::stepToFirstScreen());
         wait();
         closeAllBut(Dialogs::PopupDailyBonus);
@@ -195,6 +196,13 @@ TEST_F(Friends, TheLoginOfferLogsInAndFriendsWriteOnceADay) {
     servers.settings().now = [today = servers.settings().now] { return today() + 24 * 60 * 60; };
     launch();
     EXPECT_GT(UserMail::hasMail(), left);
+}
+
+TEST_F(Friends, AShortcutLogsInWhereTheServersAreThrownAwayToo) {
+    servers.settings().throwaway = true;
+    launch({}, Shortcut{.level = 1040, .screen = MIRELWORLD_SCREEN});
+    logIn();
+    EXPECT_EQ(player().mirel_level(), 1040);
 }
 
 TEST_F(Friends, TheStripShowsScoresSendsALifeAndLeadsToTheInvitationAndBack) {

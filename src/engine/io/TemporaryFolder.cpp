@@ -1,14 +1,15 @@
-#include "kit/TemporaryFolder.h"
+#include "engine/io/TemporaryFolder.h"
+
+#include "engine/base/Error.h"
 
 #include <cstdlib>
 #include <filesystem>
-#include <stdexcept>
 
-namespace kit {
+namespace eng {
 
 TemporaryFolder::TemporaryFolder() : _path(std::filesystem::temp_directory_path() / "mirels-potions-XXXXXX") {
     if (!mkdtemp(_path.data()))
-        throw std::runtime_error("Cannot make the folder " + _path);
+        throw Error("cannot make the folder " + _path);
 }
 
 TemporaryFolder::~TemporaryFolder() {
@@ -16,4 +17,4 @@ TemporaryFolder::~TemporaryFolder() {
     std::filesystem::remove_all(_path, ignored);
 }
 
-} // namespace kit
+} // namespace eng
