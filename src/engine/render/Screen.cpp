@@ -15,6 +15,7 @@
 #include "engine/render/detail/Renderer.h"
 #include "engine/render/detail/TreePainter.h"
 #include "engine/render/detail/Window.h"
+#include "engine/text/TextField.h"
 #include "engine/time/Config.h"
 #include "engine/time/Engine.h"
 #include "engine/time/detail/Hooks.h"
@@ -63,6 +64,8 @@ void warmUp(Renderer& renderer) {
     const auto photo = make<Image>(make<Texture>(Bitmap(64, SIDE, 0x80FFFFFF)));
     photo->setSmoothing(Smoothing::Trilinear);
     draw(photo);
+
+    draw(make<TextField>(SIDE, SIDE, "0", "")); // brings the first page of glyphs
 
     const auto sample = make<Quad>(SIDE, SIDE);
     sample->setMask(make<Quad>(SIDE, SIDE));

@@ -7,7 +7,8 @@
 namespace eng {
 namespace {
 
-constexpr int PAGE_SIDE = 1024;
+/// No power of two, for which the software rasteriser would compile its shaders anew.
+constexpr int PAGE_SIDE = 1016;
 constexpr size_t MAX_PAGES = 8;
 /// Heights are rounded up to this, so that a shelf serves many glyphs.
 constexpr int SHELF_STEP = 8;
