@@ -162,6 +162,7 @@ Bitmap Screen::capture() {
     if (!renderer())
         return Bitmap(static_cast<int>(size.x), static_cast<int>(size.y));
     record(engine().running());
+    _renderer->takeChange();
     return withoutAlpha(_renderer->drawToMemory(size).read());
 }
 

@@ -121,7 +121,7 @@ void Batcher::draw(const DrawList& list, const Rect& area, const Viewport& viewp
         const std::span<const Corners> quads = list.quadsOf(batch);
         setTexture(batch);
         setBlend(cheapestBlend(batch, quads));
-        setScissor(batch.clip ? std::optional(cutTo(toPixels.apply(*batch.clip), pixels)) : std::nullopt);
+        setScissor(batch.clip ? cutTo(toPixels.apply(*batch.clip), viewport.part.value_or(pixels)) : viewport.part);
         drawQuads(batch.first, static_cast<int>(quads.size()));
     }
     setScissor(std::nullopt);

@@ -8,8 +8,9 @@ namespace eng {
 
 /// Where on the bound target a list is drawn.
 struct Viewport {
-    Rect pixels;         ///< whole numbers, as the driver counts them
-    bool topDown = true; ///< false for a window, whose first row is its lowest
+    Rect pixels;                             ///< whole numbers, as the driver counts them
+    bool topDown = true;                     ///< false for a window, whose first row is its lowest
+    std::optional<Rect> part = std::nullopt; ///< of the pixels: all that may be changed
 };
 
 /// Hands draw lists to the graphics driver: one upload for a list, one draw for each of its batches.

@@ -4,6 +4,35 @@
 
 namespace eng {
 
+Rect extentOf(const Corners& quad) {
+    Point least{quad[0].x, quad[0].y}, most = least;
+    for (const Vertex& vertex : quad) {
+        least = {std::min<double>(least.x, vertex.x), std::min<double>(least.y, vertex.y)};
+        most = {std::max<double>(most.x, vertex.x), std::max<double>(most.y, vertex.y)};
+    }
+    return {least.x, least.y, most.x - least.x, most.y - least.y};
+}
+
+Rect around(const Rect& a, const Rect& b) {
+    const Point corner{std::min(a.x, b.x), std::min(a.y, b.y)};
+    return {corner.x, corner.y, std::max(a.right(), b.right()) - corner.x, std::max(a.bottom(), b.bottom()) - corner.y};
+}
+
+void DrawList::addTouching(const Rect& part, const DrawList& other) {
+    for (const Batch& batch : other.batches()) {
+        bool isOpen = false;
+        for (const Corners& quad : other.quadsOf(batch)) {
+            const Rect extent = extentOf(quad);
+            if (extent.x >= part.right() || extent.right() <= part.x || extent.y >= part.bottom() ||
+                extent.bottom() <= part.y)
+                continue;
+            if (!std::exchange(isOpen, true))
+                beginBatch(batch);
+            addQuad() = quad;
+        }
+    }
+}
+
 void DrawList::grow() {
     _capacity = std::max(64, 2 * _capacity);
     _quads.resize(_capacity);
@@ -20,14 +49,10 @@ std::span<const Corners> DrawList::quadsOf(const Batch& batch) const {
 }
 
 Rect DrawList::extent() const {
-    Point least{_quads[0][0].x, _quads[0][0].y};
-    Point most = least;
+    Rect all = extentOf(_quads[0]);
     for (const Corners& quad : quads())
-        for (const Vertex& vertex : quad) {
-            least = {std::min<double>(least.x, vertex.x), std::min<double>(least.y, vertex.y)};
-            most = {std::max<double>(most.x, vertex.x), std::max<double>(most.y, vertex.y)};
-        }
-    return {least.x, least.y, most.x - least.x, most.y - least.y};
+        all = around(all, extentOf(quad));
+    return all;
 }
 
 } // namespace eng

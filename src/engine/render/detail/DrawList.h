@@ -23,6 +23,10 @@ struct Vertex {
 /// Top left, top right, bottom right, bottom left, as seen in the texture.
 struct alignas(16) Corners : std::array<Vertex, 4> {};
 
+/// The upright rectangle around a quad, and around two others.
+Rect extentOf(const Corners& quad);
+Rect around(const Rect& a, const Rect& b);
+
 /// Neighbouring quads that go out in one draw.
 struct Batch {
     std::shared_ptr<Surface> surface;
@@ -51,6 +55,8 @@ public:
             grow();
         return _quads.data()[_count++];
     }
+    /// Takes over those quads of another list that touch the rectangle.
+    void addTouching(const Rect& part, const DrawList& other);
     /// For a list that is kept and recorded again from its surfaces, so that a disposed texture is really freed.
     void releaseTextures();
 

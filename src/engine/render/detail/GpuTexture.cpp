@@ -81,7 +81,7 @@ void GpuTexture::bindAsTarget() {
 
 void GpuTexture::noteChange() {
     if (const std::shared_ptr<GpuContext> context = _context.lock())
-        context->texturesChanged = true;
+        _version = ++context->changes;
 }
 
 } // namespace eng

@@ -10,8 +10,8 @@ class Bitmap;
 struct GpuContext {
     /// Mesa's rasteriser for machines without a GPU, which wants a few things its own way.
     bool software = false;
-    /// Some texture was made, written or drawn into since the renderer last cleared this.
-    bool texturesChanged = false;
+    /// Counts how often a texture was made, written or drawn into.
+    unsigned changes = 0;
 };
 
 /// Pixels that the graphics driver keeps: an uploaded picture, or one to draw into.
@@ -27,6 +27,8 @@ public:
     int height() const { return _height; }
     /// Known to have no pixel that lets anything through.
     bool opaque() const { return _opaque; }
+    /// Another one whenever its pixels may be others. No two textures ever have the same.
+    unsigned version() const { return _version; }
 
     /// For a new picture, from its first row to its last.
     void writeRows(const Bitmap& picture, int first, int count);
@@ -48,6 +50,7 @@ private:
     unsigned _framebuffer = 0;
     int _width;
     int _height;
+    unsigned _version = 0;
     bool _software;
     bool _opaque;
     bool _hasReducedCopies = false;

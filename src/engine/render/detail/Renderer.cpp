@@ -16,6 +16,14 @@ std::shared_ptr<GpuContext> describeContext() {
     return std::make_shared<GpuContext>(GpuContext{name && std::string_view(name).starts_with("llvmpipe")});
 }
 
+Corners cornersOf(const Rect& place, const Texels& texels, Argb color) {
+    const auto vertex = [&](double x, double y, int u, int v) {
+        return Vertex{static_cast<float>(x), static_cast<float>(y), texels[u], texels[v], color};
+    };
+    return {{vertex(place.x, place.y, 0, 1), vertex(place.right(), place.y, 2, 1),
+             vertex(place.right(), place.bottom(), 2, 3), vertex(place.x, place.bottom(), 0, 3)}};
+}
+
 } // namespace
 
 Renderer::Renderer()
@@ -49,23 +57,69 @@ DrawStats Renderer::stats() const {
 }
 
 bool Renderer::takeChange() {
-    const bool stage = _stage.shown.update(_stage.list);
-    const bool overlay = _overlay.shown.update(_overlay.list);
-    return std::exchange(_context->texturesChanged, false) || stage || overlay;
+    const Point size{_overlay.area.width, _overlay.area.height};
+    const bool resized = size != _newDamage.size();
+    _newDamage = Damage(size);
+    _stage.shown.update(_stage.list, _newDamage);
+    _overlay.shown.update(_overlay.list, _newDamage);
+    if (resized) {
+        _newDamage.addWhole();
+        _damage = Damage(size);
+    }
+    _damage.add(_newDamage);
+    return !_newDamage.empty();
 }
 
 void Renderer::drawToWindow(const Rect& place) {
+    // What a window shows cannot be relied on later, so a part is drawn into the picture in memory, and that is copied.
+    const bool copies = !_newDamage.isWhole();
+    if (copies)
+        drawToMemory({place.width, place.height});
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    drawFrame({place, false});
+    if (!copies)
+        return drawFrame({place, false});
+    _batcher.clear(true);
+    const Rect area{0, 0, place.width, place.height};
+    DrawList& copy = scratchList(0);
+    copy.beginBatch({_picture, _picture->texture(), Blend::None, Smoothing::Bilinear});
+    copy.addQuad() = cornersOf(area, toTexels(area), 0xFFFFFFFF);
+    _batcher.draw(copy, area, {place, false});
+    copy.clear();
 }
 
 GpuTexture& Renderer::drawToMemory(Point size) {
-    if (!_memory || _memory->width() != size.x || _memory->height() != size.y)
-        _memory = std::make_unique<GpuTexture>(_context, static_cast<int>(size.x), static_cast<int>(size.y),
-                                               GpuTexture::Use::Target);
-    _memory->bindAsTarget();
-    drawFrame({{0, 0, size.x, size.y}});
-    return *_memory;
+    const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
+    if (!_picture || _picture->width() != width || _picture->height() != height) {
+        _picture = std::make_shared<Surface>(width, height);
+        _picture->setTexture(std::make_shared<GpuTexture>(_context, width, height, GpuTexture::Use::Target));
+        _damage = Damage(size);
+        _damage.addWhole();
+    }
+    _picture->texture()->bindAsTarget();
+    if (_damage.isWhole())
+        drawFrame({{0, 0, size.x, size.y}});
+    else
+        for (const Rect& part : _damage.parts())
+            drawPart(part);
+    _damage = Damage(size);
+    return *_picture->texture();
+}
+
+void Renderer::drawPart(const Rect& part) {
+    const Rect pixels{0, 0, _damage.size().x, _damage.size().y};
+    DrawList& list = scratchList(0);
+    list.beginBatch({_white, textureOf(*_white), Blend::None, Smoothing::Bilinear});
+    list.addQuad() = cornersOf(part, toTexels({0, 0, 1, 1}), 0xFF000000);
+    _batcher.draw(list, pixels, {pixels, true, part});
+    for (const Recording* recording : {&_stage, &_overlay}) {
+        const Rect& area = recording->area;
+        const Point scale{area.width / pixels.width, area.height / pixels.height};
+        list.clear();
+        list.addTouching({part.x * scale.x, part.y * scale.y, part.width * scale.x, part.height * scale.y},
+                         recording->list);
+        _batcher.draw(list, area, {pixels, true, part});
+    }
+    list.clear();
 }
 
 void Renderer::drawFrame(const Viewport& viewport) {

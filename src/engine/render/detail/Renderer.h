@@ -2,6 +2,7 @@
 
 #include "engine/render/Screen.h"
 #include "engine/render/detail/Batcher.h"
+#include "engine/render/detail/Damage.h"
 #include "engine/render/detail/Effects.h"
 #include "engine/render/detail/ShownList.h"
 #include "engine/render/detail/Uploads.h"
@@ -29,6 +30,7 @@ public:
     bool takeChange();
     /// `place` counts from the window's lowest row; all around it is black.
     void drawToWindow(const Rect& place);
+    /// Only what has changed since the last time is drawn again.
     GpuTexture& drawToMemory(Point size);
     void finish();
 
@@ -53,6 +55,7 @@ private:
 
     void record(Recording& recording, DisplayObject& top, const Stage& stage, Point size);
     void drawFrame(const Viewport& viewport);
+    void drawPart(const Rect& part);
 
     std::shared_ptr<GpuContext> _context;
     Batcher _batcher;
@@ -62,7 +65,11 @@ private:
     Recording _stage;
     Recording _overlay;
     std::deque<DrawList> _scratch;
-    std::unique_ptr<GpuTexture> _memory;
+
+    Damage _newDamage; ///< by the last change
+    // The frame as it was last drawn into memory.
+    std::shared_ptr<Surface> _picture;
+    Damage _damage; ///< since then
 };
 
 } // namespace eng

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+#include <array>
+#include <span>
+
+namespace eng {
+
+/// Which parts of a picture have to be drawn again: a few upright rectangles. When they come to so much that sparing
+/// the rest would not pay, it is all of the picture.
+class Damage {
+public:
+    Damage() = default;
+    /// Of a picture of that size, so far without damage.
+    explicit Damage(Point size) : _size(size) {}
+
+    Point size() const { return _size; }
+    bool empty() const { return _count == 0; }
+    bool isWhole() const { return _isWhole; }
+    /// In whole pixels, inside the picture.
+    std::span<const Rect> parts() const { return std::span(_parts).first(_count); }
+
+    void add(const Rect& part);
+    void add(const Damage& more);
+    void addWhole();
+
+private:
+    static constexpr std::size_t MAX_PARTS = 8;
+
+    Point _size;
+    std::array<Rect, MAX_PARTS> _parts;
+    std::size_t _count = 0;
+    bool _isWhole = false;
+};
+
+} // namespace eng
