@@ -4,6 +4,7 @@
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "maps/first/scenery/MapLocation.h"
+#include "maps/first/scenery/MapPoints.h"
 #include "maps/first/scenery/WitchAnimation.h"
 #include "player/User.h"
 
@@ -56,6 +57,17 @@ TEST_F(FirstMapBuilding, ReachesALittleBeyondThePlayerAndCloudsCoverTheRest) {
         step(500);
         EXPECT_TRUE(kit::reachable(button(expected.level).image()));
         EXPECT_TRUE((Rect{0, 130, 1080, 1700}).contains(avatar().boundsIn(nullptr).center()));
+    }
+}
+
+TEST_F(FirstMapBuilding, LevelsStandBelowTheirNodesAndThePortalsButtonOnItsOwn) {
+    arriveOnLevel(50);
+    const MapPoints points(map().assets()->getObject("Points"));
+    const std::string portal = LangManager::get("qw_btn");
+    for (const auto& [name, node, drop] : {std::tuple{std::string("50"), "50", 48}, {portal, "Portal_4", 0}}) {
+        const auto& button = kit::node<MapLevel>(name, &map());
+        const Point corner = button.position() - Point{button.imageWidth(), button.imageHeight()} * 0.5;
+        EXPECT_LT((corner - points.placeOf(points.getPointConfig(node), drop)).length(), 2) << name;
     }
 }
 

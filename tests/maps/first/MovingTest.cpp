@@ -100,6 +100,18 @@ TEST_F(FirstMapMoving, AnotherScreenSizeKeepsTheLevelInViewUntilThePlayerLooksEl
     EXPECT_EQ(map().position(), dragged);
 }
 
+TEST_F(FirstMapMoving, ShorterThanTheScreenItLiesAtOneOfItsEdges) {
+    arriveOnLevel(20);
+    stage().setSize(1080, 14'000);
+    stepFrames(2);
+    kit::press({540, 6000});
+    kit::moveTo({540, 8000});
+    EXPECT_EQ(map().position().y, 4 * 2000 * 1.3);
+    kit::moveTo({540, 7900});
+    EXPECT_EQ(map().position().y, 14'000 - 2000 * 1.3);
+    kit::release();
+}
+
 TEST_F(FirstMapMoving, ATutorialCanHoldItStill) {
     arriveOnLevel(20);
     const Point start = map().position();
