@@ -3,6 +3,7 @@
 #include "assets/TesselAssets.h"
 #include "core/log/Autolog.h"
 #include "core/log/Log.h"
+#include "core/screen/DimensionManager.h"
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
 #include "maps/common/MapLevelPool.h"
@@ -26,6 +27,7 @@ struct PortalSite {
 };
 
 constexpr PortalSite PORTALS[] = {{4, {-168, -214}, false}, {16, {0, -220}, true}};
+// In low-resolution art.
 constexpr Point PORTAL_LABEL_SIZE{90, 30};
 constexpr double PORTAL_FONT_SIZE = 18;
 
@@ -187,10 +189,10 @@ MapLevel* MapLocation::addPortalButton() {
     MapLevel* button = addButton(label, point, 0);
     TextField& text = button->textField();
     text.setText(label);
-    text.setFontSize(PORTAL_FONT_SIZE);
+    text.setFontSize(PORTAL_FONT_SIZE * DimensionManager::scaleFactor());
     text.setAutoScale(true);
-    text.setWidth(PORTAL_LABEL_SIZE.x);
-    text.setHeight(PORTAL_LABEL_SIZE.y);
+    text.setWidth(PORTAL_LABEL_SIZE.x * DimensionManager::scaleFactor());
+    text.setHeight(PORTAL_LABEL_SIZE.y * DimensionManager::scaleFactor());
     text.centerPivot();
     // Unlike the gate, it asks nothing about a drag.
     button->on(TouchEvent::TOUCH, this, [button](TouchEvent& event) {
