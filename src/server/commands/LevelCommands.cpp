@@ -98,6 +98,9 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
     Saves::save(changes);
     ReplyMerge::mergeUser(fieldsOf(user, {"life", "life_restored_sec", "level"}));
 
+    if (const SocApiUser* me = player().socData(); won && me)
+        FriendsManager::instance().addTopScore(id, me->network_id, score);
+
     guarded(onDone);
     if (won)
         sendSaveToServer();

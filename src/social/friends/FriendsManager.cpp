@@ -94,6 +94,17 @@ void FriendsManager::setTopScoresByLevel(int level, const Value& entries) {
         top.push_back({entry["user_id"].toText(), entry["score"].toInt()});
 }
 
+void FriendsManager::addTopScore(int level, const std::string& id, int score) {
+    const auto top = _tops.find(level);
+    if (top == _tops.end())
+        return;
+    const auto own = std::ranges::find(top->second, id, &TopEntry::user_id);
+    if (own == top->second.end())
+        top->second.push_back({id, score});
+    else
+        own->score = std::max(own->score, score);
+}
+
 const FriendsManager::Top* FriendsManager::getTopScoresByLevel(int level) const {
     const auto top = _tops.find(level);
     return top == _tops.end() ? nullptr : &top->second;

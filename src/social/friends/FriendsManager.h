@@ -55,6 +55,8 @@ public:
     // Tops. An empty top is not an absent one: the server has been asked.
     /// `entries` is the server's list of {user_id, score}; whatever is no list makes the top absent.
     void setTopScoresByLevel(int level, const Value& entries);
+    /// After a win: whoever it was stands in the level's top with their best, when that top is known.
+    void addTopScore(int level, const std::string& id, int score);
     /// None when absent; valid until the level's top is set again.
     const Top* getTopScoresByLevel(int level) const;
     /// The player and the friends who have a score on the level, the best first, numbered.

@@ -225,6 +225,7 @@ TEST_F(Friends, AWinBeatsRecordsAndOvertakesAFriend) {
     std::vector<std::string> shown;
     for (int wins = 0; wins < 2; ++wins) {
         winCurrentLevel();
+        EXPECT_TRUE(shows("Robin")) << "the player leads the friends' scores under the win";
         for (int left = 10; left > 0 && openDialog(); --left) {
             shown.push_back(openDialog().toString());
             const bool boasts =

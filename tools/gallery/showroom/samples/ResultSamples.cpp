@@ -4,6 +4,7 @@
 #include "player/model/UserLevels.h"
 #include "showroom/Company.h"
 #include "showroom/Sample.h"
+#include "social/friends/FriendsManager.h"
 #include "state/ScreenState.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
@@ -12,10 +13,18 @@ namespace game {
 
 namespace {
 
+constexpr int SCORE = 134;
+constexpr int RECORD = 150;
+
+void winAmongFriends(int level, int score) {
+    Showroom::joinFriends(level);
+    FriendsManager::instance().addTopScore(level, Showroom::ME, score);
+}
+
 void winWithThreeStars(int level) {
     Showroom::copyLevel(level);
-    Showroom::joinFriends(level);
-    UserLevels::addLevelWin(level, 134, 3);
+    winAmongFriends(level, SCORE);
+    UserLevels::addLevelWin(level, SCORE, 3);
 }
 
 void comeToMapTutorial() {
@@ -25,8 +34,8 @@ void comeToMapTutorial() {
     player().map_tutorial = true;
 }
 
-void joinFriendsAsVip() {
-    Showroom::joinFriends(1018);
+void beatFriendsAsVip() {
+    winAmongFriends(1018, RECORD);
     Showroom::giveVip();
 }
 
@@ -34,15 +43,15 @@ void joinFriendsAsVip() {
 
 Samples resultSamples() {
     return {
-        {Dialogs::PopupLevelWin({.level = 1012, .score = 134})},
-        {Dialogs::PopupLevelWin({.level = 1018, .score = 134}), "friends", [] { winWithThreeStars(1018); }},
+        {Dialogs::PopupLevelWin({.level = 1012, .score = SCORE})},
+        {Dialogs::PopupLevelWin({.level = 1018, .score = SCORE}), "friends", [] { winWithThreeStars(1018); }},
         {Dialogs::PopupLevelWin({.level = 6, .score = 104}), "before the tutorial", comeToMapTutorial},
         {Dialogs::PopupLevelWinBoss({.level = 1015, .score = 112})},
-        {Dialogs::PopupMineWin({.level = 10002, .score = 134}), "", [] { winWithThreeStars(10002); }},
+        {Dialogs::PopupMineWin({.level = 10002, .score = SCORE}), "", [] { winWithThreeStars(10002); }},
         {Dialogs::PopupWinBooster({.boosters = {ShopListItems::BOOSTER_FIREBALL}})},
         {Dialogs::PopupWinBooster({.boosters = {ShopListItems::BOOSTER_THUNDER}}), "lightning"},
-        {Dialogs::PopupBeatRecord({1018, 150, {{"Anna", 148000}, {"Maximilian", 131000}}}), "", joinFriendsAsVip},
-        {Dialogs::PopupBeatFriendProgress({1018, "Anna"}), "", joinFriendsAsVip},
+        {Dialogs::PopupBeatRecord({1018, RECORD, {{"Anna", 148000}, {"Maximilian", 131000}}}), "", beatFriendsAsVip},
+        {Dialogs::PopupBeatFriendProgress({1018, "Anna"}), "", beatFriendsAsVip},
     };
 }
 
