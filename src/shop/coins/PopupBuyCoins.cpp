@@ -7,6 +7,7 @@
 #include "core/log/Log.h"
 #include "device/VideoOfferManager.h"
 #include "engine/base/Callback.h"
+#include "engine/time/Clock.h"
 #include "player/User.h"
 #include "player/actions/ActionsCoins.h"
 #include "player/catalog/SeedPacksList.h"
@@ -134,10 +135,15 @@ void PopupBuyCoins::onUserCoinsChange() {
     if (_isCoinCheckDue)
         return;
     const int needCoins = data().needCoins;
-    if (needCoins != 0 && player().canBuy(needCoins))
-        hide();
-    else
-        Log::i(LOG_CH, "Coins", player().coins(), "Need", needCoins);
+    if (needCoins == 0 || !player().canBuy(needCoins))
+        return Log::i(LOG_CH, "Coins", player().coins(), "Need", needCoins);
+    // This turn may still be taking over the reply that tells of the coins. What the opener buys with them is unknown to
+    // that, and would be lost.
+    const auto leave = [this] {
+        if (!disposing())
+            hide();
+    };
+    after(0, leave, this);
 }
 
 // The video

@@ -5,6 +5,8 @@
 #include "kit/Gestures.h"
 #include "player/User.h"
 #include "player/catalog/SeedPacksList.h"
+#include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
 #include "server/Connection.h"
 #include "showroom/Market.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
@@ -96,6 +98,16 @@ TEST_F(CoinShop, HandsBackOnceWhenTheCoinsSufficeEvenIfTheyCameDuringItsSlide) {
     EXPECT_EQ(closed, 1);
     EXPECT_EQ(openDialog(), Dialogs::PopupShop);
     EXPECT_TRUE(DialogManager::isQueueEmpty());
+}
+
+TEST_F(CoinShop, WhatIsBoughtWithTheCoinsOfAPackOutlivesTheReplyThatBroughtThem) {
+    Showroom::changeUser({{"coins", 12}});
+    const Booster& tornado = *ShopListItems::getBoosterById(18);
+    show(Dialogs::PopupBuyCoins({.needCoins = 59, .closeCallback = [&] { Connection::buyBoosterForSeeds(tornado); }}));
+    Connection::addBoosterPack(ShopListItems::STARTER_PACK_2_ID);
+    step(1000);
+    EXPECT_EQ(player().coins(), 3);
+    EXPECT_EQ(UserBoosters::getCountById(18), 1);
 }
 
 TEST_F(CoinShop, WithoutPricesItTellsSoAndBringsItsOpenerBack) {
