@@ -1,11 +1,13 @@
 #include "engine/io/Files.h"
 
+#include "engine/io/detail/Disk.h"
 #include "kit/EngineTest.h"
 
 #include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <sys/resource.h>
+#include <thread>
 
 using namespace eng;
 using namespace std::string_literals;
@@ -64,6 +66,23 @@ TEST_F(FilesTest, AWriteThatBreaksOffLeavesTheOldContent) {
 
     EXPECT_FALSE(written);
     EXPECT_EQ(files().readText("save"), "old");
+}
+
+TEST_F(FilesTest, WritersOfOneFileNeverGetIntoEachOthersWay) {
+    const std::string path = folder() + "/save";
+    int written = 0;
+    const auto write = [&](uint8_t mark) {
+        int done = 0;
+        for (int time = 0; time < 200; ++time)
+            done += disk::replace(path, Bytes(100'000, mark), {});
+        return done;
+    };
+    std::thread other([&] { written = write(1); });
+    EXPECT_EQ(write(2), 200);
+    other.join();
+    EXPECT_EQ(written, 200);
+    const Bytes content = *disk::read(path);
+    EXPECT_EQ(content, Bytes(100'000, content[0]));
 }
 
 TEST_F(FilesTest, CopyAndMoveReplaceTheTargetAndNeverLoseTheSource) {

@@ -6,6 +6,7 @@
 
 using namespace eng;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -121,22 +122,25 @@ TEST_F(Routes, AProbeIsContentWithAnyStatus) {
 TEST_F(Routes, APictureRequestCompletesWithTheBitmapOrWithNone) {
     http().route("http://a/picture", {.body = encodePng(Bitmap(3, 2, 0xFF102030))});
     http().route("http://a/page", {.body = toBytes("<html>")});
+    http().route("http://a/film", {.body = Bytes(9 << 20)});
     std::vector<int> widths;
     const auto fetch = [&](const char* url) {
         const Ref<PictureRequest> request = make<PictureRequest>(url);
         request->on(HttpEvent::COMPLETE, nullptr,
                     [&](HttpEvent& e) { widths.push_back(e.bitmap ? e.bitmap->width() : -1); });
+        request->on(HttpEvent::IO_ERROR, nullptr, [&](HttpEvent& e) { widths.push_back(-e.id); });
         request->send();
         return request.get();
     };
     fetch("http://a/picture");
     fetch("http://a/page");
+    fetch("http://a/film");
     PictureRequest* closed = fetch("http://a/picture");
-    ASSERT_TRUE(stepUntil([] { return http().log().size() == 3; }, 0));
+    ASSERT_TRUE(stepUntil([] { return http().log().size() == 4; }, 0));
     ASSERT_TRUE(closed->running()); // it is being decoded
     closed->close();
     step(100);
-    EXPECT_THAT(widths, ElementsAre(3, -1));
+    EXPECT_THAT(widths, UnorderedElementsAre(3, -1, -HttpError::TOO_LARGE));
 }
 
 } // namespace

@@ -76,7 +76,10 @@ TEST_F(Controls, AToggleButtonLeavesItsSelectionToItsOwner) {
     toggle->setSelected(true);
     kit::tap({40, 40});
     EXPECT_FALSE(kit::node("off").visible());
+    toggle->setEnabled(false);
+    kit::tap({40, 40});
     EXPECT_EQ(clicks, 2);
+    EXPECT_TRUE(toggle->touch()) << "or the touch would reach what lies behind";
 }
 
 TEST_F(Controls, ThePageSwitcherStopsAtBothEnds) {

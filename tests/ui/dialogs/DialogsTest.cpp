@@ -301,6 +301,7 @@ TEST_F(DialogFlow, ADialogThatHasGoneDoesNothingToItsSuccessor) {
 
     old->hide();
     old->dispose();
+    DialogManager::hideDialog(old, true);
     step(1500);
     EXPECT_EQ(DialogManager::find(A), &successor);
     EXPECT_TRUE(DialogManager::container().isSheetShown());
@@ -326,17 +327,24 @@ TEST_F(DialogFlow, ADialogBorrowsTheGlobalRegistryWhenThatHasItsAtlas) {
     EXPECT_TRUE(global.getTextureAtlas("Probes"));
 }
 
-TEST_F(DialogFlow, OpenWithASoundOnlyAfterTheFirstLevel) {
+TEST_F(DialogFlow, TheySoundWhenOpenedAfterTheFirstLevelAndWhenAskedToHide) {
     std::vector<std::string> sounds;
     TesselAssets::instance();
     SoundManager::loadPreferences();
     SoundManager::setSource([&](const std::string& name) -> Ref<Sound> { return sounds.push_back(name), nullptr; });
     for (const int level : {1, 2}) {
         DialogContainer::setPlayerFacts([level] { return DialogContainer::PlayerFacts{level}; });
-        open(A);
+        open(A).hide();
         closeAll();
     }
-    EXPECT_THAT(sounds, ElementsAre("window_hide", "window_show", "window_hide"));
+    EXPECT_THAT(std::exchange(sounds, {}), ElementsAre("window_hide", "window_show", "window_hide"));
+
+    DialogManager::showDialog(A);
+    step(300);
+    DialogManager::currentDialog()->hide();
+    step(1000);
+    EXPECT_TRUE(DialogManager::currentDialog()->dialogActive) << "what is sliding in cannot be closed";
+    EXPECT_THAT(sounds, ElementsAre("window_show", "window_hide"));
 }
 
 int pick(int count) {

@@ -131,7 +131,9 @@ TEST_F(Lists, ASwipeIsOneMoveOfThirtyUnits) {
     for (const double y : {271, 242, 213})
         kit::moveTo({50, y});
     EXPECT_EQ(list->pageIndex(), 0);
-    for (const double y : {183, 100, 10})
+    kit::moveTo({50, 183});
+    EXPECT_EQ(list->pageIndex(), 1);
+    for (const double y : {100, 10})
         kit::moveTo({50, y});
     kit::release();
     EXPECT_EQ(list->pageIndex(), 1);
