@@ -92,8 +92,8 @@ void HomeLocation::load() {
     const AssetManagerZip::Progress report = [this](double ratio) { onProgress(ratio); };
     _assetManager = TesselAssets::loadNewAssets({UPPER_LAYER, LOWER_LAYER, background}, report, this);
 
-    _usesIcons = true;
-    if (SharedIcons& icons = runState<SharedIcons>(); icons.homes++ == 0)
+    _usesIcons = !_buildingNames.empty();
+    if (SharedIcons& icons = runState<SharedIcons>(); _usesIcons && icons.homes++ == 0)
         icons.assets = TesselAssets::loadNewAssets(Buildings::iconPacks());
 }
 

@@ -205,7 +205,7 @@ TEST_F(Home, SignsAndTapsGoByTheLevelAndADragOpensNothing) {
     EXPECT_EQ(open(), Dialogs::PopupBuildMobile);
 }
 
-TEST_F(Home, WithoutACatalogItIsSceneryAndLeavesNoIconsBehind) {
+TEST_F(Home, WithoutACatalogItIsScenery) {
     arriveOnLevel(3);
     EXPECT_TRUE(home().isLoad());
     EXPECT_FALSE(home().mainHouse());
@@ -213,8 +213,13 @@ TEST_F(Home, WithoutACatalogItIsSceneryAndLeavesNoIconsBehind) {
     EXPECT_FALSE(has("Benchs"));
     EXPECT_FALSE(kit::node("House/State1").visible());
     EXPECT_FALSE(kit::node("House").touchable());
-    EXPECT_TRUE(HomeLocation::iconAssets());
+    EXPECT_FALSE(kit::node("BushsRocks2State1").visible());
+    EXPECT_FALSE(HomeLocation::iconAssets());
+}
 
+TEST_F(Home, LeavesNoIconsBehind) {
+    arriveHome({});
+    EXPECT_TRUE(HomeLocation::iconAssets());
     Display::switchScreen(MIRELWORLD_SCREEN);
     ASSERT_TRUE(stepUntil(Display::isMapReady, 10'000));
     EXPECT_FALSE(HomeLocation::iconAssets());
