@@ -5,7 +5,7 @@
 #include "engine/formats/Numbers.h"
 #include "player/User.h"
 #include "player/catalog/CraftItemData.h"
-#include "player/catalog/CraftResources.h"
+#include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "shell/Display.h"
@@ -55,10 +55,10 @@ bool isMomentToRate(int level) {
 }
 
 void offerBuilding(const std::string& gameType, int level) {
-    const std::vector<Value> buildings = CraftResources::getBuildingByBonus(
+    const Value building = UserCraftItems::buildingToSuggest(
         gameType == LevelType::GAME_TYPE_TIME ? CraftItemData::BONUS_TIME : CraftItemData::BONUS_MOVE);
-    if (!buildings.empty())
-        DialogManager::showDialog(Dialogs::PopupBuildingOffer({.building = buildings.front(), .level = level}));
+    if (!building.isNone())
+        DialogManager::showDialog(Dialogs::PopupBuildingOffer({.building = building, .level = level}));
 }
 
 } // namespace

@@ -18,7 +18,8 @@ public:
 
     /// That of the first world's map; none on another screen.
     static HomeLocation* current();
-    /// The pictures of the buildings, for dialogs and hints. None without a home, or while the catalog sells no building.
+    /// The pictures of the buildings, for dialogs and hints. None without a home, or while the catalog sells no
+    /// building.
     static AssetManagerZip* iconAssets();
 
     /// From the catalog's "homeLocation".

@@ -2,6 +2,7 @@
 
 #include "core/log/Log.h"
 #include "engine/base/RunState.h"
+#include "player/User.h"
 #include "player/catalog/CraftItemData.h"
 #include "player/catalog/CraftResources.h"
 #include "player/catalog/LocationList.h"
@@ -59,6 +60,13 @@ std::vector<Value> UserCraftItems::getItemsByType(std::string_view type) {
 
 int UserCraftItems::getCountById(const Value& id) {
     return entryOf(id)["count"].toInt();
+}
+
+Value UserCraftItems::buildingToSuggest(std::string_view bonusKey) {
+    for (const Value& building : CraftResources::getBuildingByBonus(bonusKey))
+        if (!isUserHave(building["id"]) && player().level() >= building["level"].toInt())
+            return building;
+    return {};
 }
 
 int UserCraftItems::getBonus(std::string_view key, const std::vector<Value>& entries) {

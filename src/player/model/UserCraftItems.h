@@ -28,6 +28,9 @@ public:
     static int getCountById(const Value& id);
     static bool isUserHave(const Value& id) { return getCountById(id) > 0; }
 
+    /// The first building with that bonus that the player has reached and not built; undefined without one.
+    static Value buildingToSuggest(std::string_view bonusKey);
+
     // What the buildings among the entries give, whatever their count.
     static int getBonus(std::string_view key, const std::vector<Value>& entries = list());
     /// Seconds off the refill of a life.

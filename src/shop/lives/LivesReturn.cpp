@@ -3,9 +3,9 @@
 #include "core/log/Log.h"
 #include "player/User.h"
 #include "player/catalog/CraftItemData.h"
-#include "player/catalog/CraftResources.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
+#include "player/model/UserCraftItems.h"
 #include "server/Connection.h"
 #include "state/ScreenState.h"
 #include "ui/dialogs/DialogManager.h"
@@ -35,8 +35,8 @@ void offerBuilding() {
         player().level() < HOME_LEVEL)
         return;
     for (const char* bonus : {CraftItemData::BONUS_MAX_LIFE, CraftItemData::BONUS_LIFE_RESTORE})
-        if (const std::vector<Value> buildings = CraftResources::getBuildingByBonus(bonus); !buildings.empty())
-            return DialogManager::showDialog(Dialogs::PopupBuildingOffer({.building = buildings.front(), .level = 0}));
+        if (const Value building = UserCraftItems::buildingToSuggest(bonus); !building.isNone())
+            return DialogManager::showDialog(Dialogs::PopupBuildingOffer({.building = building, .level = 0}));
 }
 
 } // namespace

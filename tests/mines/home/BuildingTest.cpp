@@ -8,6 +8,7 @@
 #include "player/catalog/ShopListItems.h"
 #include "player/saves/Lives.h"
 #include "rules/LevelParams.h"
+#include "shell/LevelFollowUp.h"
 #include "showroom/LogWatch.h"
 #include "showroom/Market.h"
 #include "state/Dispatchers.h"
@@ -136,6 +137,18 @@ TEST_F(Home, EachBuildingStandsOnItsSiteWhenItIsPaid) {
         EXPECT_EQ(inDialog("ContainerItem").asSprite()->count(), 2) << "its picture";
         tapAndSettle(&inDialog("BtnCloseViolet"));
         EXPECT_EQ(stateOf(name), 1);
+    }
+}
+
+TEST_F(Home, ALossSuggestsABuildingThatWouldHelpAndIsNotThereYet) {
+    arriveHome({});
+    for (const auto& [built, suggested] : {std::pair{HOUSE, "Garden"}, {GARDEN, "Gazebo"}, {GAZEBO, ""}}) {
+        giveCraftItems({{built, 1}});
+        LevelFollowUp::levelLose("move", 20);
+        step(100);
+        ASSERT_TRUE(Showroom::settle());
+        EXPECT_EQ(open() ? textAt("tfBuildTitle") : "Build it: ", concat("Build it: ", suggested));
+        dismissDialogs();
     }
 }
 
