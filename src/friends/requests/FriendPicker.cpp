@@ -17,7 +17,8 @@ FriendPicker::FriendPicker() : KitDialog({.pack = DialogPacks::SHOPS, .node = or
 
 FriendPicker::~FriendPicker() = default;
 
-void FriendPicker::buildFrame(std::string_view sendToken, FriendsManager::List friends, int lockKind) {
+void FriendPicker::buildFrame(std::string_view sendToken, std::string_view nobodyToken, FriendsManager::List friends,
+                              int lockKind) {
     _friends = std::move(friends);
     std::stable_partition(_friends.begin(), _friends.end(), [lockKind](SocApiUser* user) {
         return !FriendsLock::instance().isLocked(user->hash(), lockKind);
@@ -26,6 +27,7 @@ void FriendPicker::buildFrame(std::string_view sendToken, FriendsManager::List f
     closeButton();
     _sendButton = labelButton("Button3Green2", LangManager::get(sendToken), [this] { onSendClick(); });
     setToken("tfAskAll", "send_all_chbox");
+    setToken("tfNobody", nobodyToken)->setVisible(_friends.empty());
     hideNodes({"ShopPages1", "ShopPages2", "ShopPages3"});
 
     const Ref<Texture> tick = assetManager()->getTexture("CheckBox_2");

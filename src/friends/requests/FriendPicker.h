@@ -17,8 +17,10 @@ public:
     ~FriendPicker() override;
 
 protected:
-    /// Wires the buttons and the box, and lists the friends: those who have a lock of `lockKind` last.
-    void buildFrame(std::string_view sendToken, FriendsManager::List friends, int lockKind);
+    /// Wires the buttons and the box, and lists the friends: those who have a lock of `lockKind` last. Where there are
+    /// none, it says so.
+    void buildFrame(std::string_view sendToken, std::string_view nobodyToken, FriendsManager::List friends,
+                    int lockKind);
     /// Gives the friends to a grid that has its gaps but the vertical one.
     void fill(const Ref<TileList>& grid);
     /// Closes it, after the slide in if need be.

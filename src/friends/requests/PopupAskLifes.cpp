@@ -28,7 +28,7 @@ bool mayBeAsked(const SocApiUser* user) {
 
 void PopupAskLifes::onConstructComplete() {
     EventManager::add(GameEvent::GAME_LIFE_CHANGED, this, &PopupAskLifes::onLifeChanged);
-    buildFrame("ask_btn", FriendsManager::instance().allFriendsArr(), KIND);
+    buildFrame("ask_btn", "no_friend_text", FriendsManager::instance().allFriendsArr(), KIND);
     setToken("tfTitle", "ask_life_title")->setAutoScale(true);
     showNode("ElementsInviteFriends", false);
     fill(make<TileList>(&node("ContainerItems"), COLUMNS, ROWS, rowsOf<PopupAskLifesItem>(), COLUMN_GAP,

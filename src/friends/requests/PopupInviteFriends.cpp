@@ -43,7 +43,7 @@ void lockInvited(const Connection::Ids& ids, int kind) {
 void PopupInviteFriends::onConstructComplete() {
     queueOpener();
     _mode = {data().isFromLeftFriendPanel, data().gift ? ShopListItems::getBoosterById(data().gift) : nullptr};
-    buildFrame("send_btn", FriendsManager::instance().notInAppFriendsArr(), FriendsLock::ANY_KIND);
+    buildFrame("send_btn", "invite_nobody", FriendsManager::instance().notInAppFriendsArr(), FriendsLock::ANY_KIND);
     showTexts();
     makeGrid();
 
