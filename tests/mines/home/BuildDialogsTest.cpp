@@ -106,7 +106,7 @@ TEST_F(BuildDialogs, WithoutAHomeNothingIsCelebratedAndTheQueueGoesOn) {
     takeErrors();
 }
 
-TEST_F(BuildDialogs, TheStoreroomSellsByThreesAndComesBackFromTheCoinShop) {
+TEST_F(BuildDialogs, TheStoreroomLeadsToTheSetsAndSellsByThrees) {
     changeUser({{"coins", 29}});
     priceCoinPacks();
     show(Dialogs::PopupBuildWindow({buildingSet()}));
@@ -114,6 +114,11 @@ TEST_F(BuildDialogs, TheStoreroomSellsByThreesAndComesBackFromTheCoinShop) {
     settle();
     EXPECT_EQ(text("tfTitle"), "Buildings");
     EXPECT_EQ(text("tfName"), "The Witch's Garden");
+    click("Btn1Green3V");
+    settle();
+    ASSERT_EQ(openDialog(), Dialogs::PopupBuildWindow);
+    click("BtnBackShop");
+    settle();
 
     click("ContainerButton3");
     const auto buyBark = [] {

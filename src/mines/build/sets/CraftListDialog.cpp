@@ -11,6 +11,7 @@ namespace {
 
 constexpr int TILES = 2; ///< in landscape, each way
 constexpr double TILE_GAP = 2;
+constexpr double WITCH_DROP = 44; ///< the shop has a third tab, without which she would float
 
 } // namespace
 
@@ -21,6 +22,9 @@ void CraftListDialog::initList(RendererFactory rows, std::initializer_list<const
         for (const char* name : names)
             if (DisplayObject* unused = findNode(name))
                 unused->setVisible(false);
+
+    if (DisplayObject* witch = find("DialogWitch"))
+        witch->setY(witch->y() + WITCH_DROP);
 
     Sprite* place = &sprite("ContainerItems");
     if (DimensionManager::isPortrait())

@@ -47,7 +47,7 @@ void PopupCraftWindow::onConstructComplete() {
         showCoins();
         updateTab();
     });
-    on(SetsItemRenderer::ON_BUILD, this, [this] { hide(); });
+    on(SetsItemRenderer::ON_BUILD, this, [this](Event& row) { openSet(row.dataAs<SetData>()->id); });
     on(CraftItemRenderer::ON_CRAFT_ITEM_BUY, this, [this](Event& row) { buy(**row.dataAs<Ref<CraftItemData>>()); });
     on(ShopItemRenderer::ON_ITEM_BUY, this, [this](Event& row) {
         playClick();
@@ -102,6 +102,12 @@ void PopupCraftWindow::showCoins() {
 }
 
 // What the player asks for
+
+void PopupCraftWindow::openSet(const std::string& id) {
+    const auto record = std::ranges::find(data().sets, id, [](const Value& set) { return SetData(set).id; });
+    DialogManager::showDialog(Dialogs::PopupBuildWindow({*record}));
+    hide();
+}
 
 void PopupCraftWindow::buy(const CraftItemData& item) {
     constexpr int UNITS = ShopItemRenderer::CRAFT_ITEM_COUNT;

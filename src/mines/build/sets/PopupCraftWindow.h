@@ -22,6 +22,7 @@ private:
     void updateTab();
     void showSets();
     void showCoins();
+    void openSet(const std::string& id);
     void buy(const CraftItemData& item);
     void addCoins();
 

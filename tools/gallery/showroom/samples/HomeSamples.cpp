@@ -62,9 +62,9 @@ std::function<void()> owning(Items items, int level = LEVEL) {
     return [=] { fillCatalog(items, level); };
 }
 
-std::function<void()> atHome(Items items, bool underTutorial = false) {
+std::function<void()> atHome(Items items, bool underTutorial = false, int level = LEVEL) {
     return [=] {
-        fillCatalog(items);
+        fillCatalog(items, level);
         openHome();
         tutorialState().onScreen = underTutorial;
     };
@@ -120,6 +120,7 @@ Samples homeSamples() {
         {build(BENCHS), "ready", atHome(enough)},
         {build(HOUSE), "built", atHome(some)},
         {build(SUNCLOCK), "locked", atHome(some)},
+        {build(ROCKS), "much later", atHome({{STONES, 8}}, false, 100)},
         {finished(), "", atHome(some)},
         {finished(), "tutorial", atHome(some, true)},
         {Dialogs::PopupBuildingOffer({.building = garden, .level = 12}), "lost level", owning({})},
