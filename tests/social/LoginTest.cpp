@@ -6,6 +6,7 @@
 #include "kit/FakeNetwork.h"
 #include "kit/Outside.h"
 #include "social/Achievement.h"
+#include "social/friends/FriendsLock.h"
 #include "social/friends/FriendsManager.h"
 #include "state/MobileDevicePropertiesUtil.h"
 
@@ -141,9 +142,11 @@ TEST_F(Login, FriendsOutlastAReconnectButNotAnotherUser) {
     EXPECT_THAT(idsOf(friends.appFriends()), ElementsAre("1", "2"));
     EXPECT_THAT(friends.notInAppFriends(), IsEmpty());
 
+    FriendsLock::instance().addToLock("1", 6);
     FakeNetwork::logIn("88", {person("9")});
     step(100);
     EXPECT_THAT(idsOf(friends.allFriends()), ElementsAre("9"));
+    EXPECT_TRUE(FriendsLock::instance().isLocked("1", 6)) << "locks do not belong to a login";
 }
 
 TEST_F(Login, StoriesGoOnlyToFacebook) {

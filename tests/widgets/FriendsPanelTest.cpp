@@ -30,9 +30,9 @@ class FriendsPanel : public kit::DialogTest {
 protected:
     void open() { show(Dialogs::PopupLevelStart({.id = LEVEL})); }
 
-    static std::vector<std::string> ranking() {
+    static std::vector<std::string> ranking(int level = LEVEL) {
         std::vector<std::string> lines;
-        for (const FriendData& row : FriendRanking::rows(LEVEL, 0))
+        for (const FriendData& row : FriendRanking::rows(level, 0))
             lines.push_back(row.firstName + " " + std::to_string(row.currentLevelScore));
         return lines;
     }
@@ -57,6 +57,10 @@ TEST_F(FriendsPanel, RanksScoresThenThoseWhoGotALifeThenTheRestByName) {
     Showroom::joinFriends(LEVEL, crowd);
     EXPECT_EQ(ranking().size(), 12u);
     EXPECT_EQ(ranking().back(), "F3 3000");
+
+    constexpr int DOMINOES = 19;
+    Showroom::joinFriends(DOMINOES, {{"Al", 30}});
+    EXPECT_EQ(ranking(DOMINOES).front(), "Al 30000") << "the factor is the same on all levels";
 }
 
 TEST_F(FriendsPanel, WaitsForTheFirstFriendAndAsksOnceForTheTop) {
