@@ -137,8 +137,8 @@ void PopupBuyCoins::onUserCoinsChange() {
     const int needCoins = data().needCoins;
     if (needCoins == 0 || !player().canBuy(needCoins))
         return Log::i(LOG_CH, "Coins", player().coins(), "Need", needCoins);
-    // This turn may still be taking over the reply that tells of the coins. What the opener buys with them is unknown to
-    // that, and would be lost.
+    // This turn may still be taking over the reply that tells of the coins. What the opener buys with them is unknown
+    // to that, and would be lost.
     const auto leave = [this] {
         if (!disposing())
             hide();
