@@ -39,7 +39,7 @@ constexpr int TUTORIAL_MINE = 1;
 constexpr int FIRST_AUTO_START_LEVEL = 2;
 
 constexpr double GAP = 5; ///< between the avatar and its button
-// Two levels at which the usual spots do not fit.
+// Two levels at which the avatar stands to the right; at one of them a little lower.
 constexpr int LEVEL_WITH_LOW_SPOT = 76;
 constexpr double LOW_SPOT_DROP = 20;
 constexpr int LEVEL_WITH_RIGHT_SPOT = 195;
@@ -120,6 +120,8 @@ Point PlayerWay::getPositionMyChip(const MapLevel& button) const {
 
     if (button.numberLevel() == LEVEL_WITH_RIGHT_SPOT)
         return cut(right);
+    if (button.numberLevel() == LEVEL_WITH_LOW_SPOT)
+        return cut({right.x, at.y + LOW_SPOT_DROP});
     if (button.numberLevel() > 1) {
         const Rect previous = _scene.getMapLevelByID(button.numberLevel() - 1)->bounds();
         for (const Point spot : {above, right, below})
@@ -208,9 +210,7 @@ void PlayerWay::meGo(MapLevel& button, bool now) {
     if (level == prevLevel || isAtWorldsEnd())
         return standByCurrentLevel();
 
-    Point target = getPositionMyChip(button);
-    if (level == LEVEL_WITH_LOW_SPOT)
-        target.y = button.y() + LOW_SPOT_DROP;
+    const Point target = getPositionMyChip(button);
     button.setOffState();
     // The first level has none before it to walk from.
     if (now || level == 1) {

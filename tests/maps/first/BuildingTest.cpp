@@ -71,6 +71,16 @@ TEST_F(FirstMapBuilding, LevelsStandBelowTheirNodesAndThePortalsButtonOnItsOwn) 
     }
 }
 
+TEST_F(FirstMapBuilding, TheAvatarStandsBesideItsLevelAndHidesNoNumber) {
+    arriveAt(1008);
+    for (const auto& [level, isToTheRight] : {std::pair{50, false}, {76, true}, {195, true}}) {
+        visit(level);
+        const Rect chip = avatar().bounds();
+        EXPECT_FALSE(chip.contains(button(level).position())) << level;
+        EXPECT_EQ(chip.x > button(level).x(), isToTheRight) << level;
+    }
+}
+
 TEST_F(FirstMapBuilding, DecayLiesOnlyAlongTheLevelsAheadInThePlayersLocation) {
     arriveAt(1008);
     for (const auto& [level, count] : {std::pair{16, 8}, {20, 7}, {21, 6}, {30, 0}}) {
