@@ -1,3 +1,5 @@
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "engine/formats/Json.h"
 #include "engine/services/Services.h"
 #include "kit/DialogTest.h"
@@ -142,6 +144,15 @@ TEST_F(FriendsPanel, ALoginThatFailsGivesTheButtonsBack) {
     step(30'000);
     takeErrors();
     EXPECT_TRUE(canTouch("BtnPlay"));
+}
+
+TEST_F(FriendsPanel, FriendsGoWithALoginThatFailsWhileTheDialogIsOpen) {
+    Showroom::joinFriends(LEVEL);
+    open();
+    CurrentNetwork::setNetwork(CurrentNetwork::NO);
+    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED_CANCEL));
+    EXPECT_TRUE(canTouch("BtnEnterBlue"));
+    EXPECT_FALSE(isSeen("IconSendHeartTop")) << "a life would reach nobody";
 }
 
 /// Stands over a lost level.

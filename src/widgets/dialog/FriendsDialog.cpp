@@ -1,6 +1,8 @@
 #include "widgets/dialog/FriendsDialog.h"
 
 #include "assets/TesselAtlas.h"
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
 #include "core/screen/DimensionManager.h"
@@ -69,6 +71,7 @@ void FriendsDialog::onResized() {
 
 void FriendsDialog::showLogin() {
     _friendPanel->hideNodes({"PanelSocial", "tfTitle", "BtnInviteGreen", "BtnInviteOrange"});
+    _friendPanel->showNode("PanelEnterSocial");
     _friendPanel->setToken("PanelEnterSocial.txt", "connect_text");
     lockable(connectButton(inPanel("PanelEnterSocial.BtnEnterBlue"), "connect_btn"));
 }
@@ -83,6 +86,17 @@ void FriendsDialog::showScores() {
     Log::add("::panelSocialConstruct -", levelId());
     _leaderboard = make<LeaderboardMobile>(_friendPanel->sprite("PanelSocial"), 0, levelId(),
                                            _friendPanel->findNode("ContainerTouchArea"));
+    for (const char* end :
+         {ApplicationEvents::SOCIAL_NETWORK_CHANGED, ApplicationEvents::SOCIAL_NETWORK_CHANGED_CANCEL})
+        EventManager::add(end, this, &FriendsDialog::dropFriendsOfLostLogin);
+}
+
+/// The dialog may have opened while a login was under way, which has failed since.
+void FriendsDialog::dropFriendsOfLostLogin() {
+    if (!_leaderboard || !CurrentNetwork::isNO())
+        return;
+    std::exchange(_leaderboard, nullptr)->dispose();
+    showLogin();
 }
 
 // Its buttons

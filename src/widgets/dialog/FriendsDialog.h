@@ -39,6 +39,7 @@ protected:
 private:
     void showLogin();
     void showScores();
+    void dropFriendsOfLostLogin();
     void invite();
 
     Ways _ways;
