@@ -9,6 +9,7 @@
 #include "match3/turn/LevelState.h"
 #include "shell/Prompts.h"
 #include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 
 namespace game {
@@ -81,8 +82,14 @@ void GameDialogs::showLoss(Loss loss) {
 void GameDialogs::showNoMoves(NoMoves noMoves) {
     FruitGame& game = *FruitGame::instance();
     const auto dialog = noMoves.boss ? Dialogs::PopupNoMovesBoss : Dialogs::PopupNoMoves;
+    const auto lose = [&game, lose = noMoves.quit, id = DialogId(dialog)] {
+        lose();
+        // One that is closed while it loads has held no turn, so nothing would let the turn go on.
+        if (const TesselBaseDialog* open = DialogManager::find(id); open && !open->isConstructed())
+            game.resume();
+    };
     const NoMovesData data{.id = game.levelNumber(),
-                           .quit = noMoves.quit,
+                           .quit = Callback<>(lose, levelOwner()),
                            .restartLevel = noMoves.restartLevel,
                            .leaveLevel = Callback<>([&game] { game.quit(); }, levelOwner())};
     ask(

@@ -129,6 +129,17 @@ TEST_F(Loss, ABoardWithoutMovesIsToldAgainAlsoWhenItsDialogStillSlidesOut) {
     EXPECT_EQ(openDialog(), Dialogs::PopupNoMoves);
 }
 
+TEST_F(Loss, ABoardWithoutMovesIsLostAlsoWhenItsDialogIsClosedWhileItLoads) {
+    begin({});
+    play(DEAD_BOARD, ONE_MOVE);
+    kit::tap("BtnReplay");
+    ASSERT_TRUE(stepUntil(
+        [] { return DialogManager::currentDialog() && !DialogManager::currentDialog()->isConstructed(); }, 5000));
+    pressBack();
+    settle();
+    EXPECT_EQ(openDialog(), Dialogs::PopupLevelLoss);
+}
+
 TEST_F(Loss, ABoardWithoutMovesIsReplayedOrLost) {
     struct Case {
         const char* level;
