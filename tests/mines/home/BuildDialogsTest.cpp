@@ -137,6 +137,16 @@ TEST_F(BuildDialogs, TheStoreroomLeadsToTheSetsAndSellsByThrees) {
     EXPECT_EQ(text("tfTitle"), "Storeroom");
 }
 
+TEST_F(BuildDialogs, WithoutANetworkASetIsBuiltOnTheDevice) {
+    giveCraftItems({{HOUSE, 1}, {LOGS, 4}, {BARK, 2}});
+    show(Dialogs::PopupBuildWindow({buildingSet()}));
+    click("Item41/Btn1Green3");
+    step(1000);
+    EXPECT_EQ(UserCraftItems::getCountById(BENCHS), 1);
+    EXPECT_EQ(UserCraftItems::getCountById(LOGS), 0);
+    EXPECT_TRUE(isSeen("Item41/Btn1Green3/IconCheckCraft"));
+}
+
 TEST_F(BuildDialogs, ASetWaitsForTheOneThatItDependsOn) {
     const SetData first(buildingSet());
     SetData second = first;
@@ -188,8 +198,13 @@ TEST_F(HomeOnFacebook, TheServerBuildsASetInItsOrderAndAFailureFreesTheButton) {
     EXPECT_EQ(order(BENCHS), 1);
     EXPECT_EQ(owned(LOGS), 2);
 
+    priceCoinPacks();
     EXPECT_EQ(order(GARDEN), 0) << "19 coins are one too few";
+    ASSERT_EQ(open(), Dialogs::PopupBuyCoins);
     changeUser({{"coins", 20}});
+    DialogManager::hideCurrentDialogs();
+    step(1000);
+    ASSERT_TRUE(Showroom::settle());
     EXPECT_EQ(order(GARDEN), 1);
     EXPECT_EQ(player().coins(), 0);
     EXPECT_EQ(player().play_move_bonus, 1);

@@ -17,7 +17,7 @@ struct SetRow {
     PopupBuildWindow* window = nullptr;
 };
 
-/// A cell of PopupBuildWindow: a building, the resources that it takes, and the button that orders it from the server.
+/// A cell of PopupBuildWindow: a building, the resources that it takes, and the button that builds it.
 class BuildItemRenderer final : public ItemRenderer<SetRow, GUIPart> {
 public:
     static constexpr double HEIGHT = 175;

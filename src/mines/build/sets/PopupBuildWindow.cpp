@@ -1,10 +1,14 @@
 #include "mines/build/sets/PopupBuildWindow.h"
 
+#include "analytics/KeltoStat.h"
 #include "assets/TesselAssets.h"
 #include "core/events/GameEvent.h"
 #include "mines/build/sets/BuildItemRenderer.h"
 #include "mines/home/Buildings.h"
+#include "player/User.h"
+#include "player/catalog/ShopListItems.h"
 #include "server/Connection.h"
+#include "social/OxaSocApi.h"
 #include "state/Dispatchers.h"
 #include "state/TutorialState.h"
 #include "ui/controls/UIControlEvent.h"
@@ -66,7 +70,15 @@ void PopupBuildWindow::build(const std::string& itemId, Callback<> onFailed) {
         if (tutorialState().isMapTutorial)
             displayDispatcher().dispatch(GameEvent(GameEvent::TUTORIAL_BUILD_CLICK));
     };
-    Connection::buildItem(Value::object({{"craft_item_id", itemId}}), onBuilt, this, [onFailed] { onFailed(); });
+    const CraftItemData& building = *ShopListItems::getCraftItem(itemId);
+    if (!player().canBuy(building.getPrice()))
+        return detourForCoins(building.getPrice());
+    // The game server takes orders only from players on Facebook.
+    if (OxaSocApi::isFb())
+        Connection::buildItem(Value::object({{"craft_item_id", itemId}}), onBuilt, this, [onFailed] { onFailed(); });
+    else
+        Connection::buyCraftItemForSeeds(
+            building, 1, onBuilt, KeltoStat::PAY_FROM_ACTION, [onFailed] { onFailed(); }, this);
 }
 
 void PopupBuildWindow::rebuildItems() {

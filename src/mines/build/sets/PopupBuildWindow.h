@@ -9,7 +9,7 @@ namespace game {
 
 class BuildItemRenderer;
 
-/// The buildings of one set. They are ordered from the game server, one after the other.
+/// The buildings of one set. They are built one after the other, on Facebook by the game server.
 class PopupBuildWindow final : public DialogOf<BuildWindowData, CraftListDialog> {
 public:
     /// The pictures of the buildings are there; also at the start of a scroll, and after a rebuild.
