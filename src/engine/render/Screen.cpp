@@ -131,7 +131,8 @@ void Screen::drawFrame() {
     if (shown && _window->minimised())
         return;
     record(engine().running());
-    _changed = _renderer->takeChange();
+    _changed = _renderer->takeChange() || _changedInCapture;
+    _changedInCapture = false;
     if (!shown || !(_window->takeDamage() || _changed))
         return;
     const Point windowSize = _window->pixelSize();
@@ -162,7 +163,7 @@ Bitmap Screen::capture() {
     if (!renderer())
         return Bitmap(static_cast<int>(size.x), static_cast<int>(size.y));
     record(engine().running());
-    _renderer->takeChange();
+    _changedInCapture = _renderer->takeChange() || _changedInCapture;
     return withoutAlpha(_renderer->drawToMemory(size).read());
 }
 

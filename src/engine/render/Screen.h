@@ -66,7 +66,8 @@ private:
     std::unique_ptr<Window> _window;
     std::unique_ptr<Renderer> _renderer;
     std::unique_ptr<EventPump> _events;
-    bool _changed = false;
+    bool _changed = false;          ///< by the last frame
+    bool _changedInCapture = false; ///< since then, and still to be shown
 };
 
 Screen& screen();

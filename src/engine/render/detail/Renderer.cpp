@@ -45,7 +45,9 @@ void Renderer::recordOverlay(Stage& stage, Point size) {
 
 void Renderer::record(Recording& recording, DisplayObject& top, const Stage& stage, Point size) {
     const Matrix toPixels{size.x / stage.width(), 0, 0, size.y / stage.height()};
-    recording.area = {0, 0, size.x, size.y};
+    const Rect area{0, 0, size.x, size.y};
+    _isResized = _isResized || area != recording.area;
+    recording.area = area;
     recording.list.clear();
     TreePainter(*this, recording.list, recording.area, toPixels.a)
         .paint(top, top.parent() ? toPixels * stage.matrix() : toPixels);
@@ -58,13 +60,14 @@ DrawStats Renderer::stats() const {
 
 bool Renderer::takeChange() {
     const Point size{_overlay.area.width, _overlay.area.height};
-    const bool resized = size != _newDamage.size();
     _newDamage = Damage(size);
     _stage.shown.update(_stage.list, _newDamage);
     _overlay.shown.update(_overlay.list, _newDamage);
-    if (resized) {
+    if (std::exchange(_isResized, false))
         _newDamage.addWhole();
+    if (size != _damage.size()) {
         _damage = Damage(size);
+        _damage.addWhole();
     }
     _damage.add(_newDamage);
     return !_newDamage.empty();

@@ -66,7 +66,8 @@ private:
     Recording _overlay;
     std::deque<DrawList> _scratch;
 
-    Damage _newDamage; ///< by the last change
+    bool _isResized = false; ///< since the last change was taken
+    Damage _newDamage;       ///< by the last change
     // The frame as it was last drawn into memory.
     std::shared_ptr<Surface> _picture;
     Damage _damage; ///< since then
