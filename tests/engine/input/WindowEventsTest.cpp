@@ -41,6 +41,10 @@ TEST(WindowEvents, AButtonThatIsDownWhenTheWindowIsMinimisedIsUpAfterwards) {
             constexpr const char* PHASES[] = {"hover ", "began ", "moved ", "still ", "ended "};
             const Touch* touch = event.touch(square);
             heard += touch ? PHASES[static_cast<int>(touch->phase)] : "lost ";
+            if (heard.ends_with("hover "))
+                press(30, 30);
+            if (heard.ends_with("hover began "))
+                app().exit();
         });
         stage().add(square);
         engine().start();
@@ -48,8 +52,7 @@ TEST(WindowEvents, AButtonThatIsDownWhenTheWindowIsMinimisedIsUpAfterwards) {
         change(SDL_WINDOWEVENT_MINIMIZED);
         change(SDL_WINDOWEVENT_RESTORED);
         moveMouse(30, 30);
-        after(100, [] { press(30, 30); });
-        after(200, [] { app().exit(); });
+        after(20'000, [] { app().exit(); });
     });
     unsetenv("SDL_VIDEODRIVER");
     EXPECT_EQ(heard, "began lost hover began ");
