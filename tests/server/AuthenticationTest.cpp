@@ -28,7 +28,8 @@ TEST_F(Settings, TakeWhatIsThereAndLeaveTheRest) {
     EXPECT_EQ(settings.CROSS_PROMO_OFFER_URL + settings.STORE_LINK, "");
     EXPECT_TRUE(settings.BANNER_DATA.isUndefined());
 
-    settings = with(R"("update": "https://u", "internet": "P", "store_link": {}, "banner_data": {"android": {"enable_banner": true}})");
+    settings = with(
+        R"("update": "https://u", "internet": "P", "store_link": {}, "banner_data": {"android": {"enable_banner": true}})");
     EXPECT_EQ(settings.updateServerURL, "https://u");
     EXPECT_EQ(settings.PING_HOST, "P");
     EXPECT_THAT(settings.STORE_LINK, testing::StartsWith("market://details?id="));

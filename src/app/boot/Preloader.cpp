@@ -100,7 +100,7 @@ void Preloader::dispose() {
     Object::dispose();
 }
 
-/// The splash has been drawn by now, so the slower work may begin.
+/// The window is open by now. The slower work begins while a worker decodes the splash.
 void Preloader::onFirstFrame() {
     app().off(App::FRAME, this, &Preloader::onFirstFrame);
     setLoadPartProgress(PreloaderItemType::SELF, 1, "...");

@@ -19,6 +19,8 @@ struct ApplicationEvents : DataEvent<ApplicationEvents> {
     static constexpr const char* DIALOG_DISPOSE_COMPLETE = "dialogDisposeComplete";
     static constexpr const char* SOCIAL_NETWORK_CHANGED = "SOCIAL_NETWORK_CHANGED";
     static constexpr const char* SOCIAL_NETWORK_CHANGED_CANCEL = "SOCIAL_NETWORK_CHANGED_CANCEL";
+    /// Every login and every logout ends with one of them.
+    static constexpr const char* NETWORK_SWITCH_ENDS[] = {SOCIAL_NETWORK_CHANGED, SOCIAL_NETWORK_CHANGED_CANCEL};
 
     // Never dispatched.
     static constexpr const char* GAME_LOADED = "gameLoaded";

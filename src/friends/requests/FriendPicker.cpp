@@ -38,8 +38,7 @@ void FriendPicker::buildFrame(std::string_view sendToken, std::string_view nobod
 
     // A login that was under way may have failed.
     _network = CurrentNetwork::network();
-    for (const char* end :
-         {ApplicationEvents::SOCIAL_NETWORK_CHANGED, ApplicationEvents::SOCIAL_NETWORK_CHANGED_CANCEL})
+    for (const char* end : ApplicationEvents::NETWORK_SWITCH_ENDS)
         EventManager::add(end, this, [this] {
             if (CurrentNetwork::network() != _network)
                 leave();

@@ -128,8 +128,7 @@ void ScreenMap::bindControls() {
 
 void ScreenMap::subscribe() {
     ActionsBoosters::dispatcher().on(ActionsBoosters::CHANGE, this, &ScreenMap::updateSaleBadge);
-    for (const char* end :
-         {ApplicationEvents::SOCIAL_NETWORK_CHANGED, ApplicationEvents::SOCIAL_NETWORK_CHANGED_CANCEL})
+    for (const char* end : ApplicationEvents::NETWORK_SWITCH_ENDS)
         EventManager::add(end, this, &ScreenMap::onSocialNetworkChanged, BEFORE_OTHER_LISTENERS);
 
     NetworkChecker::dispatcher().on(NetworkChecker::CHANGE, this, [this] {

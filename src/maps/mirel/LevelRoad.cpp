@@ -91,7 +91,7 @@ void LevelRoad::showButtonsOnScreen(double mapY, double mapScale) {
     for (auto entry = _buttons.rbegin(); entry != _buttons.rend(); ++entry) {
         MapLevel& button = **entry;
         const double screenY = mapY + button.y() * mapScale;
-        // Its number hangs below it. One that went as its middle left the screen would blink out before the player's eyes.
+        // It goes when nothing of it is in sight, and its number hangs below it.
         const double margin = button.imageHeight() * mapScale;
         const bool onScreen = screenY > -margin && screenY < stage().height() + margin;
         if (onScreen && !button.parent()) {

@@ -102,6 +102,8 @@ void MobServerLoader::start() {
     try {
         _request->method = "post";
         _request->form = variables();
+        if (_order.method == Connection::MOBILE_METHOD_UPDATE)
+            runState<Requests>().lastUpdate = _number;
         Log::i(_logName, Log::optimize(_request->form));
         restartTimer();
         _request->send();
@@ -120,8 +122,6 @@ Value MobServerLoader::variables() const {
         variables.set("gs_uid", ids.gs_uid);
     if (_order.method != Connection::MOBILE_METHOD_GET_TIME)
         variables.set("save", writeJson(saveToSend()));
-    if (_order.method == Connection::MOBILE_METHOD_UPDATE)
-        runState<Requests>().lastUpdate = _number;
     if (!_order.social.empty())
         variables.set("social", _order.social);
     if (_order.force)

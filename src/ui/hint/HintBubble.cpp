@@ -12,7 +12,7 @@ namespace {
 
 constexpr double DEFAULT_FONT_SIZE = 18;
 constexpr double SMALLEST_SHOWN_SIZE = 17; ///< with art of low resolution; twice as much with the other
-constexpr double LONG_TEXT = 60; ///< characters from which the bubble widens
+constexpr double LONG_TEXT = 60;           ///< characters from which the bubble widens
 constexpr double TEXT_PADDING = 20;
 constexpr Point MARGIN{4, 5};
 constexpr Color INK = 0x4B402B;
@@ -42,8 +42,8 @@ HintBubble::HintBubble(const IHintObject& carrier) {
     setScale(std::max(1.0, SMALLEST_SHOWN_SIZE * DimensionManager::scaleFactor() / fontSize));
 
     const double scale = layoutScale(carrier);
-    const auto text = make<TextField>(carrier.hintWidth() * scale, 30, carrier.hint(), FontManager::defaultFont(),
-                                      fontSize, INK);
+    const auto text =
+        make<TextField>(carrier.hintWidth() * scale, 30, carrier.hint(), FontManager::defaultFont(), fontSize, INK);
     text->setVAlign("top");
     text->setAutoHeight(true);
     text->setWidth(text->textBounds().width + TEXT_PADDING);

@@ -86,8 +86,7 @@ void FriendsDialog::showScores() {
     Log::add("::panelSocialConstruct -", levelId());
     _leaderboard = make<LeaderboardMobile>(_friendPanel->sprite("PanelSocial"), 0, levelId(),
                                            _friendPanel->findNode("ContainerTouchArea"));
-    for (const char* end :
-         {ApplicationEvents::SOCIAL_NETWORK_CHANGED, ApplicationEvents::SOCIAL_NETWORK_CHANGED_CANCEL})
+    for (const char* end : ApplicationEvents::NETWORK_SWITCH_ENDS)
         EventManager::add(end, this, &FriendsDialog::dropFriendsOfLostLogin);
 }
 

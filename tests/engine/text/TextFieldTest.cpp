@@ -64,12 +64,8 @@ TEST_F(Texts, HaveEvenLinesOfWholePhrasesInTheMiddleOfTheirBox) {
         const char* text;
         double room, columns, lines;
     } cases[] = {
-        {"aa bb aa b", 8, 5, 2},
-        {"aa bb aa b aa bb", 8, 8, 2},
-        {"a\naa bb aa", 7, 5, 3},
-        {"魔法だ魔法だ魔法", 7, 5, 2},
-        {"魔法魔法魔法", 5, 5, 2},
-        {"魔。魔法魔法", 5, 4, 2},
+        {"aa bb aa b", 8, 5, 2},       {"aa bb aa b aa bb", 8, 8, 2}, {"a\naa bb aa", 7, 5, 3},
+        {"魔法だ魔法だ魔法", 7, 5, 2}, {"魔法魔法魔法", 5, 5, 2},     {"魔。魔法魔法", 5, 4, 2},
     };
     for (const auto& expected : cases) {
         const auto field = even(expected.text, expected.room * 8);

@@ -16,7 +16,7 @@ inline constexpr int TEXEL_STEPS = 8;
 using Texels = std::array<std::uint16_t, 4>;
 Texels toTexels(const Rect& pixels);
 
-/// A texture image, shared by a texture and its views. Its pixels wait in memory until they are prepared or drawn; then
+/// A texture image, shared by a texture and its views. Its pixels wait in memory until they are uploaded or drawn; then
 /// they move to the graphics driver.
 class Surface : public std::enable_shared_from_this<Surface> {
 public:

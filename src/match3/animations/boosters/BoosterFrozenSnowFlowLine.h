@@ -22,9 +22,9 @@ public:
     void show();
     void hide();
 
-    /// The snow fades and the arrow flies; `onComplete` comes at the end of its flight.
     /// The arrow is pulled back like that of a bow, for the shot that comes after so many seconds.
     void draw(double seconds);
+    /// The snow fades and the arrow flies; `onComplete` comes at the end of its flight.
     void playAction(double arrowDelayMs, OnComplete onComplete);
 
 private:

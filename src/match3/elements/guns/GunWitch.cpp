@@ -94,10 +94,7 @@ void GunWitch::playShoot(Slot last) {
     vine->setY(-reach);
     _vinePath->add(vine);
     SoundManager::playSound(MSound::GUN_WITCH);
-    tween(vine, ANIMATION_TIME)
-        ->to("y", -reach - VINE_RANGE)
-        ->onDone([this] { discard(_vinePath); })
-        ->owner(_vinePath);
+    tween(vine, ANIMATION_TIME)->to("y", -reach - VINE_RANGE)->onDone([this] { discard(_vinePath); })->owner(_vinePath);
     _body->show();
 }
 
