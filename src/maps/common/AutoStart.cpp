@@ -2,6 +2,7 @@
 
 #include "engine/input/TouchEvent.h"
 #include "engine/time/Clock.h"
+#include "shell/MobileNetworkingManager.h"
 #include "ui/root/Root3d.h"
 
 namespace game {
@@ -11,7 +12,9 @@ void AutoStart::start(std::function<void()> onExpiry) {
         return;
     const auto expire = [this, onExpiry = std::move(onExpiry)] {
         cancel();
-        onExpiry();
+        // The level is that of the login's save, which the player may not keep.
+        if (!MobileNetworkingManager::isSwitching())
+            onExpiry();
     };
     _timer = after(DELAY_MS, expire, this);
     Root3d::instance().on(TouchEvent::TOUCH, this, &AutoStart::onRootTouch);

@@ -1,6 +1,7 @@
 // A player's life among the made-up friends: the whole program with the practice network, by taps alone.
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
+#include "engine/input/Input.h"
 #include "friends/mail/MailItemRenderer.h"
 #include "kit/Gestures.h"
 #include "kit/ScreenTest.h"
@@ -250,6 +251,23 @@ TEST_F(Friends, ALoginOverALostLevelLeadsToAMapWithFriends) {
 
     touch("BtnSocial");
     EXPECT_EQ(kit::node<Sprite>("friends").count(), 0);
+}
+
+TEST_F(Friends, NoLevelOpensByItselfWhileALoginIsUnderWay) {
+    arriveAt(1013);
+    winCurrentLevel();
+    ASSERT_EQ(openDialog(), Dialogs::PopupLevelWin);
+    servers.fail(Service::GameServer, Fault::Silence);
+    kit::tap("BtnEnterBlue");
+    ASSERT_TRUE(stepUntil([] { return kit::findNode(YES); }, 5000));
+    step(1000);
+    kit::tap(YES);
+    step(500);
+    ASSERT_TRUE(CurrentNetwork::isFb());
+    input().key(Key::Back);
+    step(6000);
+    EXPECT_TRUE(CurrentNetwork::isFb());
+    EXPECT_FALSE(openDialog()) << "it would stay when the login fails, for a level of another save";
 }
 
 class LostConnection : public Friends, public testing::WithParamInterface<Fault> {};
