@@ -70,5 +70,29 @@ TEST(Book, WantsWhatWasPaidForOnceAlsoAfterAKill) {
     EXPECT_EQ(diary.findings.size(), 1u);
 }
 
+TEST(Book, LeavesToANetworkWhatIsKeptForIt) {
+    Diary diary(0);
+    Book book(diary, {});
+    book.add({"spin", Claim::Kind::Owed, {{{{COINS, 30}}}}});
+    book.add({"pack", Claim::Kind::Owed, {{{{COINS, 10}}}}});
+    Book copy = book.copyForOtherNetwork("spin");
+    EXPECT_FALSE(copy.claim("spin"));
+    EXPECT_TRUE(copy.claim("pack"));
+    EXPECT_TRUE(book.claim("spin"));
+}
+
+TEST(Book, TellsPurchasesAtOnePriceApartByTheLives) {
+    for (const int lives : {0, 5}) {
+        Diary diary(0);
+        Book book(diary, {.stock = {{COINS, 30}}, .maxLives = 5, .refillSec = 1800});
+        book.add({"item", Claim::Kind::Offered, {{{{COINS, -19}}}}});
+        book.add({"lives", Claim::Kind::Offered, {{{{COINS, -19}}, true}}});
+        book.add({"another item", Claim::Kind::Offered, {{{{COINS, -19}}}}});
+        book.audit({.stock = {{COINS, 11}}, .lives = lives, .maxLives = 5, .refillSec = 1800});
+        EXPECT_TRUE(diary.findings.empty()) << lives;
+        EXPECT_EQ(!book.claim("lives"), lives == 5);
+    }
+}
+
 } // namespace
 } // namespace game

@@ -1,6 +1,7 @@
 #include "robot/monkey/Book.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace game {
 namespace {
@@ -29,8 +30,9 @@ std::string textOf(const Stock& change) {
 
 } // namespace
 
-Book Book::copyForOtherNetwork() const {
+Book Book::copyForOtherNetwork(std::string_view kept) const {
     Book copy = *this;
+    std::erase_if(copy._claims, [&](const Claim& claim) { return claim.what == kept; });
     for (Claim& claim : copy._claims) {
         claim.kind = Claim::Kind::Offered;
         claim.onSettled = nullptr;
@@ -113,8 +115,11 @@ void Book::auditStock(const Holdings& seen) {
         if (amount < 0)
             _diary->find(Diary::Kind::Ledger, "the player owns", textOf({{item, amount}}));
 
-    // A claim that may come true in many ways explains only what no other does.
-    std::ranges::stable_sort(_claims, {}, [](const Claim& claim) { return std::pair(claim.deals.size(), claim.kind); });
+    // A claim that may come true in many ways explains only what no other does. Of two at one price, the lives tell.
+    const bool isFilled = seen.lives != _held.lives && seen.lives == seen.maxLives;
+    std::ranges::stable_sort(_claims, {}, [isFilled](const Claim& claim) {
+        return std::tuple(claim.deals.size(), claim.kind, claim.deals.front().fillsLives != isFilled);
+    });
     Stock rest = without(seen.stock, _held.stock);
     Choice choice;
     for (std::size_t most = 0; most <= MOST_CLAIMS_AT_ONCE; ++most)

@@ -48,8 +48,9 @@ struct Claim {
 class Book {
 public:
     Book(Diary& diary, Holdings opening) : _diary(&diary), _held(std::move(opening)) {}
-    /// That of a network which takes over this one's save. What is still to come may be in the copy or not.
-    Book copyForOtherNetwork() const;
+    /// That of a network which takes over this one's save. What is still to come may be in the copy or not; claims to
+    /// `kept` stay here.
+    Book copyForOtherNetwork(std::string_view kept) const;
 
     // What happened.
     /// An offer replaces an earlier one of its name.

@@ -241,7 +241,9 @@ void Ledger::audit() {
     book()->audit(seen);
     checkWins(*book());
     checkPromises();
-    if (std::exchange(_lives, seen.lives) != seen.lives || seen.lives == seen.maxLives || screenState().isGame())
+    // A life that a level has held begins to come back when that ends, and the machine may have slept until then.
+    const bool wasGame = std::exchange(_wasGame, screenState().isGame());
+    if (std::exchange(_lives, seen.lives) != seen.lives || seen.lives == seen.maxLives || wasGame || _wasGame)
         _lifeAtSec = _clockSec;
 }
 
@@ -251,7 +253,7 @@ void Ledger::turnToNetwork(const Holdings& seen) {
     _diary.note("network: ", network);
     if (std::exchange(_isOnTrial, false))
         _books.erase(_network);
-    const bool isNew = _books.try_emplace(network, book() ? book()->copyForOtherNetwork() : Book(_diary, seen)).second;
+    const bool isNew = _books.try_emplace(network, book() ? book()->copyForOtherNetwork(SPIN) : Book(_diary, seen)).second;
     _network = network;
     _isOnTrial = isNew && CurrentNetwork::isSoc();
     if (_isOnTrial)

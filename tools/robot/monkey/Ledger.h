@@ -82,6 +82,7 @@ private:
     double _dialogAtMs = 0; ///< by that, when one was last open
     int _clockSec = 0;      ///< the game's
     std::optional<int> _lives;
+    bool _wasGame = false;
     int _lifeAtSec = 0;
 };
 
