@@ -26,11 +26,14 @@ constexpr double ENTER_DELAY_MS = 100;
 constexpr double LIFT_OVER_WHEEL = 70;
 constexpr int MINE_AT_THE_EDGE = 8; ///< its widest bubble would leave the map
 
-/// What all buildings share.
-struct Shared {
-    Weak<MapMine> hovered;
-    bool wasTutorialWheel = false;
+/// One for all buildings.
+struct Hovered {
+    Weak<MapMine> mine;
 };
+
+bool isTourWaiting() {
+    return tutorialState().onScreen && tutorialState().isFirstMineClick;
+}
 
 void tellTutorial() {
     displayDispatcher().dispatch(GameEvent(GameEvent::TUTORIAL_MINE_CLICK));
@@ -164,6 +167,8 @@ void MapMine::applyState(HintState state) {
 }
 
 void MapMine::checkCooldown() {
+    if (tutorialState().isMapTutorial) // which has its own wheel
+        return;
     const bool hasWheel = hasHints() && (_state == HintState::Wait || _state == HintState::Wheel);
     const bool waits = hasWheel && _model->getTimeLeftToRestore() > 0;
     if (waits && !_cooldown)
@@ -217,7 +222,7 @@ void MapMine::placeOverlay() {
 void MapMine::setCurrentMineHover(MapMineFace* mine) {
     if (tutorialState().isRunning)
         return;
-    Weak<MapMine>& hovered = runState<Shared>().hovered;
+    Weak<MapMine>& hovered = runState<Hovered>().mine;
     if (hovered)
         hovered->endHover();
     hovered = dynamic_cast<MapMine*>(mine);
@@ -256,7 +261,7 @@ void MapMine::onTouch(TouchEvent& event) {
 }
 
 void MapMine::onTap() {
-    if (tutorialState().onScreen && tutorialState().isFirstMineClick)
+    if (isTourWaiting())
         return tellTutorial();
     FirstMapFace* map = FirstMapFace::current();
     const bool isUnlocked = _levelsFinished >= levelToUnlock();
@@ -304,10 +309,9 @@ void MapMine::showWheel() {
     if (const FirstMapFace* map = FirstMapFace::current(); map && map->isDragging() && tutorialState().isRunning)
         return Log::w(LOG_CH, "Show wheel. Tutorail lock. Skip");
     SoundManager::playSound(MSound::CLICK);
+    if (isTourWaiting()) // with a wheel of its own, which has no wait
+        return tellTutorial();
     MineController::showWheel(id());
-    // This is how the map tutorial hears of the tap.
-    if (!std::exchange(runState<Shared>().wasTutorialWheel, true))
-        updateHintState();
 }
 
 } // namespace game

@@ -80,6 +80,16 @@ TEST_F(MapTutorial, BeginsAnewWhenTheRunWasKilled) {
     EXPECT_TRUE(Tourist::followTo("tutorial_map_level"));
 }
 
+TEST_F(MapTutorial, TurnsItsOwnWheelWhileThatOfAWonMineCoolsDown) {
+    prepare(TutorialState::LEVEL_MAP_TUTOR, {FIRST, FIRST + 1, FIRST + 2, FIRST + 3, FIRST + 4});
+    CraftResources::getMineData(Showroom::MINE)->setTimeLeftToRestore(3600);
+    goToMap();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));
+    touch("mineWheel");
+    ASSERT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_wheel"));
+    EXPECT_TRUE(Tourist::followTo("tutorial_map_built"));
+}
+
 TEST_F(MapTutorial, StepsAsideForAnotherDialogAndEndsWhenThatLeadsAway) {
     arrive();
     ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));

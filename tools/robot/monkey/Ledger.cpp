@@ -253,7 +253,8 @@ void Ledger::turnToNetwork(const Holdings& seen) {
     _diary.note("network: ", network);
     if (std::exchange(_isOnTrial, false))
         _books.erase(_network);
-    const bool isNew = _books.try_emplace(network, book() ? book()->copyForOtherNetwork(SPIN) : Book(_diary, seen)).second;
+    const bool isNew =
+        _books.try_emplace(network, book() ? book()->copyForOtherNetwork(SPIN) : Book(_diary, seen)).second;
     _network = network;
     _isOnTrial = isNew && CurrentNetwork::isSoc();
     if (_isOnTrial)
