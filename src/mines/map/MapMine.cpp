@@ -9,6 +9,7 @@
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "mines/map/MineHints.h"
+#include "player/User.h"
 #include "player/catalog/CraftResources.h"
 #include "state/Dispatchers.h"
 #include "state/TutorialState.h"
@@ -142,11 +143,9 @@ void MapMine::buildHints(AssetManagerZip& assets) {
 }
 
 void MapMine::updateHintState() {
-    if (tutorialState().isMapTutorial) {
-        applyState(tutorialState().isFirstMineClick ? HintState::Wheel : HintState::None);
-        return tellTutorial();
-    }
-    if (_levelsFinished < levelToUnlock())
+    if (tutorialState().isMapTutorial)
+        return applyState(tutorialState().isFirstMineClick ? HintState::Wheel : HintState::None);
+    if (!isUnlocked())
         applyState(HintState::None);
     else
         applyState(MineController::isWheelAvailable(id()) ? HintState::Wheel : HintState::Locked);
@@ -249,6 +248,10 @@ void MapMine::endHover() {
 
 // Going in
 
+bool MapMine::isUnlocked() const {
+    return player().level() > levelToUnlock();
+}
+
 void MapMine::addClickListener() {
     _objectMine->on(TouchEvent::TOUCH, this, &MapMine::onTouch);
 }
@@ -264,10 +267,9 @@ void MapMine::onTap() {
     if (isTourWaiting())
         return tellTutorial();
     FirstMapFace* map = FirstMapFace::current();
-    const bool isUnlocked = _levelsFinished >= levelToUnlock();
     const bool isMapFree = map && map->touchableMap();
-    if (!isUnlocked || tutorialLock || !isMapFree)
-        return Log::i(LOG_CH, "No enter to mine", id(), "unlocked:", isUnlocked, "tutorialLock:", tutorialLock,
+    if (!isUnlocked() || tutorialLock || !isMapFree)
+        return Log::i(LOG_CH, "No enter to mine", id(), "unlocked:", isUnlocked(), "tutorialLock:", tutorialLock,
                       "touchableMap:", isMapFree);
     map->setTouchableMap(false);
     after(

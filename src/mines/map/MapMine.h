@@ -35,7 +35,6 @@ public:
     void addStateImgs(std::vector<Ref<DisplayObject>> images) override;
     void addObjectAbove() override;
     void setState(int state) override;
-    void setLevelsFinished(int levels) override { _levelsFinished = levels; }
     void updateHintState() override;
     void addClickListener() override;
 
@@ -65,6 +64,7 @@ private:
     void endHover();
 
     // Touches.
+    bool isUnlocked() const;
     void onTouch(TouchEvent& event);
     void onTap();
     void openMine();
@@ -74,7 +74,6 @@ private:
     Sprite& _location;
     Ref<MineData> _model;
     Ref<Sprite> _objectMine = make<Sprite>(); ///< holds the pictures
-    int _levelsFinished = 0;
 
     HintState _state = HintState::None;
     Ref<Sprite> _overlay;

@@ -123,7 +123,6 @@ void MapTour::enterStop(int index) {
     _waited = 0;
     tutorialState().onScreen = stop().token;
     freezeMap(false);
-    // Before listening: a mine that is refreshed sends what a tap on it would.
     if (stop().prepare)
         stop().prepare();
     if (stop().look)

@@ -45,7 +45,6 @@ public:
     /// Adds the layer of its hints to the map.
     virtual void addObjectAbove() = 0;
     virtual void setState(int state) = 0;
-    virtual void setLevelsFinished(int levels) = 0;
     virtual void updateHintState() = 0;
     /// Its location is shown.
     virtual void addClickListener() = 0;

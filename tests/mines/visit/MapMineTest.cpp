@@ -2,6 +2,8 @@
 
 #include "MineTest.h"
 #include "assets/TesselAssets.h"
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "engine/input/Input.h"
 #include "ui/dialogs/requests/MineDialogs.h"
 
@@ -48,6 +50,18 @@ TEST_F(MineOnTheMap, IsARuinThatTellsItsLevelUntilThatIsPassed) {
     lookAtMine();
     EXPECT_FALSE(isRuin());
     EXPECT_TRUE(seen("HintMineLocked/logs"));
+    enter();
+}
+
+TEST_F(MineOnTheMap, OpensWithTheLoginOfAPlayerWhoIsFurtherOn) {
+    prepare(6);
+    lookAtMine();
+    Showroom::changeUser({{"level", 9}, {"map_tutorial", false}});
+    EventManager::dispatch(ApplicationEvents(ApplicationEvents::SOCIAL_NETWORK_CHANGED));
+    step(1000);
+    firstMap().mapGoToMine(MINE, true);
+    stepFrames(2);
+    EXPECT_FALSE(isRuin());
     enter();
 }
 

@@ -1,6 +1,8 @@
 #include "maps/first/scenery/MapLocation.h"
 
 #include "assets/TesselAssets.h"
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "core/log/Autolog.h"
 #include "core/log/Log.h"
 #include "core/screen/DimensionManager.h"
@@ -158,12 +160,14 @@ void MapLocation::placeMine(DisplayObject& node, MineData& model, Sprite& holder
     mine->addObjectAbove();
     _mines.push_back(mine);
     _scene.mines.push_back(mine);
-    const int state = player().level() > model.levelsToUnlock ? mine->statesNum() - 1 : 0;
-    mine->setState(state);
-    mine->setLevelsFinished(player().level() - 1);
-    mine->updateHintState();
-
-    mine.sprite()->setPosition(node.x() - (node.name() == SHIFTED_RUIN && state == 0 ? RUIN_SHIFT : 0), node.y());
+    const auto update = [&node, mine = mine.get(), sprite = mine.sprite()] {
+        const bool isRuin = player().level() <= mine->levelToUnlock();
+        mine->setState(isRuin ? 0 : mine->statesNum() - 1);
+        mine->updateHintState();
+        sprite->setPosition(node.x() - (isRuin && node.name() == SHIFTED_RUIN ? RUIN_SHIFT : 0), node.y());
+    };
+    update();
+    EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, mine.sprite(), update);
     holder.add(mine.sprite());
     // The layout has given the node the picture of its name.
     node.setVisible(false);
