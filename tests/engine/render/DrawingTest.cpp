@@ -95,10 +95,23 @@ TEST_F(Drawing, NeighboursShareADrawAndWhatCannotBeSeenCostsNothing) {
     quad({0, 0, 0, 10}, BLUE);
     quad({0, 0, 10, 10}, BLUE)->setAlpha(0);
     quad({0, 0, 10, 10}, BLUE)->setVisible(false);
+    put(make<Image>(makeTexture(10, 10, 0)));
     put(make<Image>(texture));
     stepFrames(1);
     EXPECT_EQ(screen().stats().batches, 1);
     EXPECT_EQ(screen().stats().quads, 502);
+
+    const auto curtain = quad({-1, -1, stage().width() + 2, stage().height() + 2}, BLUE);
+    put(make<Image>(texture));
+    stepFrames(1);
+    EXPECT_EQ(screen().stats().quads, 2);
+    for (const std::function<void()>& open :
+         {std::function<void()>([&] { curtain->setAlpha(0.99); }), std::function<void()>([&] { curtain->setX(1); })}) {
+        open();
+        stepFrames(1);
+        EXPECT_EQ(screen().stats().quads, 504);
+        curtain->setAlpha(1);
+    }
 }
 
 TEST_F(Drawing, AClipCutsUprightAndTurnedPicturesWithoutShiftingThem) {

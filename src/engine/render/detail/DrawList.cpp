@@ -1,5 +1,7 @@
 #include "engine/render/detail/DrawList.h"
 
+#include "engine/render/detail/GpuTexture.h"
+
 #include <algorithm>
 
 namespace eng {
@@ -16,6 +18,15 @@ Rect extentOf(const Corners& quad) {
 Rect around(const Rect& a, const Rect& b) {
     const Point corner{std::min(a.x, b.x), std::min(a.y, b.y)};
     return {corner.x, corner.y, std::max(a.right(), b.right()) - corner.x, std::max(a.bottom(), b.bottom()) - corner.y};
+}
+
+bool Batch::hides(Argb color) const {
+    return blend == Blend::None || (blend == Blend::Normal && texture->opaque() && color >= 0xFF000000);
+}
+
+void DrawList::dropHidden() {
+    _batches.erase(_batches.begin(), _batches.end() - 1);
+    _batches.back().first = _count = 0;
 }
 
 void DrawList::addTouching(const Rect& part, const DrawList& other) {

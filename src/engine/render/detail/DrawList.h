@@ -29,6 +29,9 @@ Rect around(const Rect& a, const Rect& b);
 
 /// Neighbouring quads that go out in one draw.
 struct Batch {
+    /// Whether a quad of that colour replaces all that it covers.
+    bool hides(Argb color) const;
+
     std::shared_ptr<Surface> surface;
     std::shared_ptr<GpuTexture> texture; ///< the surface's when it was recorded: a last picture outlives a disposal
     Blend blend;
@@ -55,6 +58,8 @@ public:
             grow();
         return _quads.data()[_count++];
     }
+    /// Forgets all that lies below the open batch, which is still empty.
+    void dropHidden();
     /// Takes over those quads of another list that touch the rectangle.
     void addTouching(const Rect& part, const DrawList& other);
     /// For a list that is kept and recorded again from its surfaces, so that a disposed texture is really freed.

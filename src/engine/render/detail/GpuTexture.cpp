@@ -10,7 +10,8 @@
 namespace eng {
 
 GpuTexture::GpuTexture(const std::shared_ptr<GpuContext>& context, int width, int height, Use use)
-    : _context(context), _width(width), _height(height), _software(context->software), _opaque(use == Use::Picture) {
+    : _context(context), _width(width), _height(height), _software(context->software), _opaque(use == Use::Picture),
+      _blank(_opaque) {
     noteChange();
     glGenTextures(1, &_name);
     bind();
@@ -43,6 +44,7 @@ void GpuTexture::writeRows(const Bitmap& picture, int first, int count) {
     const std::span<const Argb> rows =
         picture.pixels().subspan(static_cast<size_t>(first) * _width, static_cast<size_t>(count) * _width);
     _opaque = _opaque && std::ranges::all_of(rows, [](Argb pixel) { return pixel >= 0xFF000000; });
+    _blank = _blank && std::ranges::all_of(rows, [](Argb pixel) { return pixel == 0; });
     bind();
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, _width, count, format(), GL_UNSIGNED_BYTE, rows.data());
 }
@@ -54,7 +56,7 @@ void GpuTexture::write(const Bitmap& pixels, int x, int y) {
     bind();
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width(), pixels.height(), format(), GL_UNSIGNED_BYTE,
                     pixels.pixels().data());
-    _opaque = _hasReducedCopies = false;
+    _opaque = _blank = _hasReducedCopies = false;
 }
 
 Bitmap GpuTexture::read() {

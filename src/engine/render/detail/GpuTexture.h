@@ -27,6 +27,8 @@ public:
     int height() const { return _height; }
     /// Known to have no pixel that lets anything through.
     bool opaque() const { return _opaque; }
+    /// Known to have no pixel that shows anything.
+    bool blank() const { return _blank; }
     /// Another one whenever its pixels may be others. No two textures ever have the same.
     unsigned version() const { return _version; }
 
@@ -53,6 +55,7 @@ private:
     unsigned _version = 0;
     bool _software;
     bool _opaque;
+    bool _blank;
     bool _hasReducedCopies = false;
 };
 

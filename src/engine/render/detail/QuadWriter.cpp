@@ -1,5 +1,6 @@
 #include "engine/render/detail/QuadWriter.h"
 
+#include "engine/render/detail/GpuTexture.h"
 #include "engine/render/detail/Renderer.h"
 
 #include <cmath>
@@ -31,8 +32,13 @@ void QuadWriter::addCarefully(Material material, Outline outline, Texels texels,
 
     const bool inside = allTrue((least >= _clipLeast) & (most <= _clipMost));
     const bool scissored = !inside && !trim(*material.surface, outline, texels) && _clip != _area;
-    if ((material == _material && (_scissored || !scissored)) || beginBatch(material, scissored))
-        write(outline, texels, color);
+    if (material != _material || (scissored && !_scissored)) {
+        if (!beginBatch(material, scissored))
+            return;
+        if (!scissored && fillsArea(outline) && _list.batches().back().hides(color))
+            _list.dropHidden();
+    }
+    write(outline, texels, color);
 }
 
 /// False for a quad that is turned, or so enlarged that the steps of its texture are too coarse for its new edges.
@@ -54,10 +60,18 @@ bool QuadWriter::trim(const Surface& surface, Outline& outline, Texels& texels) 
     return true;
 }
 
-/// False when the surface has no pixels.
+bool QuadWriter::fillsArea(const Outline& outline) const {
+    const Float4 edges = pick<0, 1, 4, 5>(outline.top, outline.bottom);
+    const bool isUpright = outline.top[1] == outline.top[3] && outline.top[0] == outline.bottom[2];
+    return isUpright && edges[0] <= _area.x && edges[1] <= _area.y && edges[2] >= _area.right() &&
+           edges[3] >= _area.bottom();
+}
+
+/// False when the surface has no pixels that show.
 bool QuadWriter::beginBatch(Material material, bool scissored) {
     const std::shared_ptr<GpuTexture>& texture = _renderer.textureOf(*material.surface);
-    if (!texture)
+    const bool adds = material.blend != Blend::None && material.blend != Blend::Inherit;
+    if (!texture || (adds && texture->blank()))
         return false;
     _list.beginBatch({material.surface->shared_from_this(), texture, material.blend, material.smoothing,
                       scissored ? std::optional(_clip) : std::nullopt});

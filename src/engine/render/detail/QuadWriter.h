@@ -61,6 +61,7 @@ private:
     void addCarefully(Material material, Outline outline, Texels texels, Argb color);
     bool trim(const Surface& surface, Outline& outline, Texels& texels) const;
     bool beginBatch(Material material, bool scissored);
+    bool fillsArea(const Outline& outline) const;
 
     Float4 _clipLeast; ///< left, top, left, top
     Float4 _clipMost;
