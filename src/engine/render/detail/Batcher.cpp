@@ -55,10 +55,12 @@ const void* bufferOffset(size_t bytes) {
 
 /// Copying is cheaper than blending, and gives the same where nothing shines through: a background, mostly.
 Blend cheapestBlend(const Batch& batch, std::span<const Corners> quads) {
-    const auto solid = [](const Corners& quad) { return quad[0].color >= 0xFF000000; };
-    const bool copies =
-        batch.blend == Blend::Normal && batch.texture->opaque() && std::all_of(quads.begin(), quads.end(), solid);
+    const bool copies = std::ranges::all_of(quads, [&](const Corners& quad) { return batch.hides(quad[0].color); });
     return copies ? Blend::None : batch.blend;
+}
+
+bool isTurned(const Corners& quad) {
+    return quad[0].y != quad[1].y || quad[0].x != quad[3].x;
 }
 
 int whole(double number) {
@@ -68,7 +70,7 @@ int whole(double number) {
 } // namespace
 
 Batcher::Batcher(bool software)
-    : _program(VERTEX_SHADER, FRAGMENT_SHADER),
+    : _program(VERTEX_SHADER, FRAGMENT_SHADER), _software(software),
       _quadsInOneDraw(software ? SOFTWARE_QUADS_IN_ONE_DRAW : std::numeric_limits<int>::max()) {
     _program.use();
     _placeUniform = _program.uniform("place");
@@ -117,8 +119,14 @@ void Batcher::draw(const DrawList& list, const Rect& area, const Viewport& viewp
                 static_cast<float>(toUnit.tx), static_cast<float>(toUnit.ty));
     upload(list.quads());
     _texture = nullptr;
+    // The software rasteriser draws a tile slowly when anything turned is in it, unless what came before is on its way.
+    bool wantsFlush = _software && !viewport.part;
     for (const Batch& batch : list.batches()) {
         const std::span<const Corners> quads = list.quadsOf(batch);
+        if (wantsFlush && std::ranges::any_of(quads, isTurned)) {
+            glFlush();
+            wantsFlush = false;
+        }
         setTexture(batch);
         setBlend(cheapestBlend(batch, quads));
         setScissor(batch.clip ? cutTo(toPixels.apply(*batch.clip), viewport.part.value_or(pixels)) : viewport.part);

@@ -38,6 +38,7 @@ private:
     int _texelUniform = 0;
     unsigned _samplers[3] = {}; ///< for each Smoothing
     int _indexedQuads = 0;
+    bool _software;
     int _quadsInOneDraw;
 
     // What the driver was last told.
