@@ -191,7 +191,8 @@ WheelOfFortune::MineWin WheelOfFortune::calculateMineWin(const Value& chances, c
 }
 
 double WheelOfFortune::getSecondsBeforeRollMine(const std::string& mineId) {
-    return timeLeftOf(CraftResources::getMineData(mineId), Saves::getSaveObject("wheel_mine"));
+    // A countdown asks every second, and must not write the save.
+    return timeLeftOf(CraftResources::getMineData(mineId), Saves::load("", false)["wheel_mine"]);
 }
 
 void WheelOfFortune::updateMinesTimeLeftToRestore(const std::vector<Ref<MineData>>& mines) {

@@ -112,12 +112,17 @@ TEST_F(Save, LoadingAgesBoostersAndKeepsTheLastOfEachResource) {
     EXPECT_EQ(Saves::load()["resources"], json(R"([null, {"id": "2"}, null, {"id": 1, "count": 3}])"));
 }
 
-TEST_F(Save, AClockTurnedBackTooFarLeavesAMark) {
+TEST_F(Save, AClockTurnedBackTooFarLeavesAMarkAndOneLine) {
+    int warnings = 0;
+    Log::setWarnLog([&](Printables) { ++warnings; });
     Saves::load();
     turnClock(-300);
     EXPECT_FALSE(Saves::load().has("cheater"));
+    EXPECT_EQ(warnings, 0);
     turnClock(-1);
-    EXPECT_EQ(Saves::load()["cheater"], Value(true));
+    for (int loads = 0; loads < 3; ++loads)
+        EXPECT_EQ(Saves::load()["cheater"], Value(true));
+    EXPECT_EQ(warnings, 1);
 }
 
 TEST_F(Save, AnObjectAtAPathIsMadeOnlyWhenAskedAndThenBelongsToTheSave) {

@@ -1,6 +1,7 @@
 #include "player/model/UserBoosters.h"
 
 #include "Listening.h"
+#include "core/log/Log.h"
 #include "kit/Player.h"
 #include "player/saves/Saves.h"
 #include "state/CurrentNetwork.h"
@@ -47,6 +48,20 @@ TEST_F(OwnedItems, TimeIsAddedOrReplacedAndPassesBetweenRuns) {
     EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), 3000);
     turnClock(-500);
     EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), 3000);
+}
+
+TEST_F(OwnedItems, ATimedOneStandsStillWhileTheClockIsBackAndSaysSoOnce) {
+    UserBoosters::addToBooster(110, 1, 3600);
+    int warnings = 0;
+    Log::setWarnLog([&](Printables) { ++warnings; });
+    for (const int setBacks : {1, 2}) {
+        turnClock(-100);
+        for (int reads = 0; reads < 3; ++reads)
+            EXPECT_EQ(UserBoosters::getBooster(110)->timeLeftSec(), 3600);
+        EXPECT_EQ(warnings, setBacks);
+        turnClock(100);
+        EXPECT_EQ(UserBoosters::getBooster(110)->timeLeftSec(), 3600);
+    }
 }
 
 TEST_F(OwnedItems, ATimedOneEndsByItself) {

@@ -29,8 +29,10 @@ int UserBooster::timeLeftSec() {
         return _timeLeftSec;
     const int now = ServerClock::getUnixTime();
     const std::int64_t elapsed = std::int64_t{now} - _countedUntil;
-    if (elapsed < 0) {
-        Log::w("Booster", _id, "Passed Time Less Then Zero Possible Time Cheat", elapsed);
+    const bool wasClockBack = std::exchange(_isClockBack, elapsed < 0);
+    if (_isClockBack) {
+        if (!wasClockBack)
+            Log::w("Booster", _id, "Passed Time Less Then Zero Possible Time Cheat", elapsed);
     } else if (elapsed >= _timeLeftSec) {
         assign(0, 0);
     } else {

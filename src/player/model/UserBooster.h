@@ -35,8 +35,9 @@ private:
     const int _id;
     int _count = 0;
     int _timeLeftSec = PERMANENT;
-    int _countedUntil = 0; ///< server seconds
-    bool _changed = true;  ///< since the collection last named it
+    int _countedUntil = 0;     ///< server seconds
+    bool _isClockBack = false; ///< behind that
+    bool _changed = true;      ///< since the collection last named it
 };
 
 } // namespace game

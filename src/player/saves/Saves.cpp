@@ -138,8 +138,9 @@ void checkDeviceClock(const Value& save, const Value& changes) {
     if (!firstSaved.isNumber()) {
         changes.set("localUnixTime", now);
     } else if (firstSaved.toNumber() - Saves::MAX_TIME_BACK > now) {
-        Log::w(LOG_CH, "Cheater Detected! Last Save Time", DateUtil::getUtcString(firstSaved.toInt()), "Now",
-               DateUtil::getUtcString(now));
+        if (!save["cheater"].truthy())
+            Log::w(LOG_CH, "Cheater Detected! Last Save Time", DateUtil::getUtcString(firstSaved.toInt()), "Now",
+                   DateUtil::getUtcString(now));
         changes.set("cheater", true);
     }
 }

@@ -1,5 +1,6 @@
 #include "Customer.h"
 #include "core/events/GameEvent.h"
+#include "core/log/Log.h"
 #include "kit/FakeNetwork.h"
 #include "player/catalog/CraftResources.h"
 #include "player/model/UserCraftItems.h"
@@ -122,6 +123,11 @@ TEST_F(MineWheel, CountsDownToTheNextFreeSpinButNotUnderOneThatTurns) {
     spin(FREE);
     take();
     EXPECT_THAT(text("PanelTimeWheel/txt"), testing::StartsWith("0:14:5"));
+    int writes = 0;
+    Log::setInfoLog([&](Printables line) { writes += joined(line).find("Write Save") != std::string::npos; });
+    step(3000);
+    Log::setInfoLog({});
+    EXPECT_EQ(writes, 0) << "a countdown only reads";
     step(CraftResources::getMineData(MINE)->getTimeLeftToRestore() * 1000 - 3000);
     click(PAID);
     step(5000);
