@@ -109,8 +109,12 @@ void Ledger::noteEnd() {
     if (const FruitGame* game = FruitGame::instance(); game && game->isGameWin() && game->isOver() && !_seen.isWon)
         noteWin(game->levelNumber(), false);
     _isOnTrial &= MobileNetworkingManager::isSwitching() || CurrentNetwork::isNO();
-    for (auto& [network, book] : _books)
+    for (auto& [network, book] : _books) {
         book.noteKill();
+        // Its prize comes only once the wheel has shown it again.
+        if (Claim* spin = book.claim(SPIN))
+            spin->deals = Wares::product(SPIN);
+    }
     _seen = {};
 }
 
