@@ -7,9 +7,12 @@
 #include "kit/ScreenTest.h"
 #include "player/User.h"
 #include "rules/LevelParams.h"
+#include "shell/Display.h"
+#include "shell/MobileNetworkingManager.h"
 #include "showroom/Inspection.h"
 #include "showroom/Showroom.h"
 #include "social/FriendRequest.h"
+#include "social/OxaSocApi.h"
 #include "social/friends/FriendsLock.h"
 #include "social/friends/FriendsManager.h"
 #include "social/mail/UserMail.h"
@@ -22,6 +25,7 @@
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/BackLoading.h"
 #include "ui/root/Root3d.h"
+#include "widgets/level/LevelEntry.h"
 
 namespace game {
 namespace {
@@ -268,6 +272,21 @@ TEST_F(Friends, NoLevelOpensByItselfWhileALoginIsUnderWay) {
     step(6000);
     EXPECT_TRUE(CurrentNetwork::isFb());
     EXPECT_FALSE(openDialog()) << "it would stay when the login fails, for a level of another save";
+}
+
+TEST_F(Friends, ALevelThatIsChosenWhileALoginIsUnderWayWaitsForTheSaveThatItBelongsTo) {
+    arriveAt(1013);
+    servers.fail(Service::GameServer, Fault::Silence);
+    MobileNetworkingManager::connectTo(OxaSocApi::FBMOBILE, {});
+    ASSERT_TRUE(stepUntil([] { return kit::findNode(YES); }, 5000));
+    step(1000);
+    kit::tap(YES);
+    step(500);
+    LevelEntry::enter(1013, LevelEntry::amuletsFor(1013), "[Test]");
+    step(3000);
+    EXPECT_FALSE(Display::screenGame());
+    EXPECT_TRUE(stepUntil([] { return Display::screenGame(); }, 60'000));
+    EXPECT_TRUE(CurrentNetwork::isNO()) << "the login has failed, and the save is the one of before";
 }
 
 class LostConnection : public Friends, public testing::WithParamInterface<Fault> {};

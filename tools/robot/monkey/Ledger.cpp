@@ -22,6 +22,7 @@
 #include "robot/journey/Sight.h"
 #include "server/Connection.h"
 #include "shell/MobileNetworkingManager.h"
+#include "state/AppState.h"
 #include "state/CurrentNetwork.h"
 #include "state/ScreenState.h"
 #include "state/ServerClock.h"
@@ -109,10 +110,12 @@ void Ledger::noteEnd() {
     if (const FruitGame* game = FruitGame::instance(); game && game->isGameWin() && game->isOver() && !_seen.isWon)
         noteWin(game->levelNumber(), false);
     _isOnTrial &= MobileNetworkingManager::isSwitching() || CurrentNetwork::isNO();
+    // Before that the catalogs may be missing, and no wheel has turned.
+    const bool hasStarted = appState().langReady && !appState().isLoading;
     for (auto& [network, book] : _books) {
         book.noteKill();
         // Its prize comes only once the wheel has shown it again.
-        if (Claim* spin = book.claim(SPIN))
+        if (Claim* spin = book.claim(SPIN); spin && hasStarted)
             spin->deals = Wares::product(SPIN);
     }
     _seen = {};
