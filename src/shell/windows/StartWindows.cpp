@@ -69,6 +69,12 @@ bool StartWindows::offerBoosterSale(int except) {
 
 void StartWindows::open() {
     NetworkChecker::setAutoCheck(true);
+    if (screenState().isStranded) {
+        // Behind the dialog of a win, which leaving the map would drop. The greetings wait for the map to which this
+        // leads: the player is looking for the lost progress, not for gifts.
+        Display::whenMapReady(offerWayBack);
+        return;
+    }
     const std::string network = CurrentNetwork::network();
     if (std::exchange(runState<Greeted>().network, network) != network) {
         offerDailyBonus();
@@ -78,9 +84,6 @@ void StartWindows::open() {
         offerBoosterSale();
         inviteToMirelWorld();
     }
-    // Behind the dialog of a win, which leaving the map would drop.
-    if (screenState().isStranded)
-        Display::whenMapReady(offerWayBack);
     CrossPromo::instance().showConfiguredBanner();
 }
 

@@ -163,8 +163,7 @@ TEST_F(FirstMapPlaying, WhomALoginAfterALossStrandsHereIsInvitedBack) {
     ASSERT_TRUE(opens(Dialogs::PopupLevelLoss));
     kit::tap("BtnEnterBlue");
     ASSERT_TRUE(stepUntil([] { return Display::mainMap() && Display::isMapReady(); }, 30'000));
-    while (!opens(Dialogs::PopupMirelWorld, 2000) && DialogManager::isDialogs())
-        DialogManager::hideCurrentDialogs();
+    ASSERT_TRUE(opens(Dialogs::PopupMirelWorld)) << "and no greeting before it";
     ASSERT_EQ(screenState().screen, MAIN_SCREEN);
     kit::tap("ButtonOk");
     step(5000);
