@@ -160,11 +160,12 @@ void MapLocation::placeMine(DisplayObject& node, MineData& model, Sprite& holder
     mine->addObjectAbove();
     _mines.push_back(mine);
     _scene.mines.push_back(mine);
-    const auto update = [&node, mine = mine.get(), sprite = mine.sprite()] {
+    const double ruinShift = node.name() == SHIFTED_RUIN ? RUIN_SHIFT : 0;
+    const auto update = [place = Point{node.x(), node.y()}, ruinShift, mine = mine.get(), sprite = mine.sprite()] {
         const bool isRuin = player().level() <= mine->levelToUnlock();
         mine->setState(isRuin ? 0 : mine->statesNum() - 1);
         mine->updateHintState();
-        sprite->setPosition(node.x() - (isRuin && node.name() == SHIFTED_RUIN ? RUIN_SHIFT : 0), node.y());
+        sprite->setPosition(place.x - (isRuin ? ruinShift : 0), place.y);
     };
     update();
     EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, mine.sprite(), update);
