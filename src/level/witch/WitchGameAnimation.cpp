@@ -63,10 +63,4 @@ void WitchGameAnimation::onCompeteHandler() {
         WAVE_PAUSE_MS, [this] { play(); }, this);
 }
 
-void WitchGameAnimation::jumpAndStop(int frame) {
-    if (_clip)
-        _clip->leaveScheduler();
-    SequenseAnimation::jumpAndStop(frame);
-}
-
 } // namespace game

@@ -6,6 +6,7 @@
 #include "engine/display/Glow.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/ColorWords.h"
+#include "match3/animations/Flourish.h"
 #include "match3/animations/ScaleObjectAnimation.h"
 #include "match3/animations/boss/BossSplashAnimation.h"
 #include "match3/animations/flashes/Match3Animation.h"
@@ -17,8 +18,6 @@
 #include "match3/board/BoardArt.h"
 #include "match3/elements/Fruit.h"
 #include "ui/effects/SafeBlendMode.h"
-
-#include "match3/animations/Flourish.h"
 
 namespace game {
 namespace {

@@ -1,4 +1,5 @@
 #include "engine/display/Stage.h"
+#include "engine/time/Clock.h"
 #include "kit/Packs.h"
 #include "kit/SmallArt.h"
 #include "match3/animations/AddFruitAnimation.h"
@@ -11,7 +12,11 @@
 #include "match3/animations/flashes/MatchLStartAnimation.h"
 #include "match3/animations/flashes/MatchTFinishAnimation.h"
 #include "match3/animations/flashes/MatchTStartAnimation.h"
+#include "match3/animations/flights/CollectAmuletAnimation.h"
 #include "match3/animations/flights/CollectBulbAnimations.h"
+#include "match3/animations/flights/CollectDoorsAnimation.h"
+#include "match3/animations/flights/CollectStampAnimation.h"
+#include "match3/animations/flights/CollectVineAnimation.h"
 #include "match3/animations/glows/HotspotAnimation.h"
 #include "match3/animations/glows/HotspotAnimation4HV.h"
 #include "match3/animations/glows/HotspotAnimationL.h"
@@ -21,6 +26,7 @@
 #include "match3/animations/numbers/NumberAnimation.h"
 #include "match3/animations/supers/BlueSelect.h"
 #include "match3/animations/supers/SuperPurpleAnimation.h"
+#include "rules/FruitConstants.h"
 #include "rules/FruitList.h"
 
 namespace game {
@@ -213,6 +219,26 @@ TEST_F(BoardAnimations, ABulbLandsOnItsGoalAfterATimeThatGrowsWithTheWay) {
         EXPECT_EQ(layer->count(), 0);
         EXPECT_DOUBLE_EQ(bulb->scale(), 1);
     }
+}
+
+TEST_F(BoardAnimations, EachFlightToAGoalTakesItsOwnTime) {
+    constexpr double BOUNCE_MS = 600, FRAME_MS = 17;
+    for (const double distance : {0, 1000}) {
+        const Point goal{0, distance}, goalOfLowStart{0, distance + HALF_CELL};
+        std::vector<double> landings;
+        const OnComplete landed([&, start = nowMs()] { landings.push_back(nowMs() - start); }, nullptr);
+        show<CollectDoorsAnimation>(COLOR_RED, goalOfLowStart, landed);
+        show<CollectVineAnimation>(goalOfLowStart, landed);
+        show<CollectStampAnimation>(goal, landed);
+        show<CollectAmuletAnimation>(goal, landed);
+        step(1000);
+        const double wayMs = 0.7 * distance;
+        const auto about = [wayMs](double ms) { return testing::DoubleNear(ms + wayMs, FRAME_MS); };
+        EXPECT_THAT(landings, testing::ElementsAre(about(180), about(240), about(240), about(240)));
+        step(BOUNCE_MS);
+        EXPECT_EQ(stage().count(), 0);
+    }
+    EXPECT_THAT(errors.lines, IsEmpty());
 }
 
 TEST_F(BoardAnimations, LeaveNothingBehindWhenTheirLayerGoes) {

@@ -92,6 +92,23 @@ TEST_F(Guns, ATurningGunFiresOnceATurnUnlessABoosterForcesIt) {
     }
 }
 
+TEST_F(Guns, AShotKicksTheBarrelBackAndLeavesItInItsPlace) {
+    playWith("gun b", R"({"x":0,"y":0,"1":9,"angle":90})");
+    Gun& shooter = gun({0, 0});
+    const Sprite& container = *shooter.container();
+    const DisplayObject& barrel = *container.at(0);
+    for (int shot = 0; shot < 2; ++shot) {
+        shooter.playShoot();
+        EXPECT_NEAR(barrel.x(), -5, 1e-6);
+        EXPECT_NEAR(barrel.y(), 0, 1e-6);
+        step(300);
+    }
+    EXPECT_EQ(container.count(), 3) << "the first bullet flies on";
+    step(700);
+    EXPECT_EQ(barrel.position(), Point());
+    EXPECT_EQ(container.count(), 1);
+}
+
 TEST_F(Guns, GunsThatShootEachOtherFireOnceEach) {
     playWith("gun g gun", R"({"x":0,"y":0,"angle":90,"enabled":false},{"x":2,"y":0,"angle":-90,"enabled":false})");
     hit({0, 0});

@@ -5,10 +5,9 @@
 
 namespace game {
 
-GridAnimationSequense::GridAnimationSequense(int frameSet, OnComplete onComplete)
+GridAnimationSequense::GridAnimationSequense(int frameSet)
     : SequenseAnimation(TesselAtlas::ATLAS_GRID_ANIM, "GridAnimation" + std::to_string(frameSet)) {
     _fps = AnimationConstants::FPS_MAIN;
-    _onComplete = std::move(onComplete);
 }
 
 } // namespace game

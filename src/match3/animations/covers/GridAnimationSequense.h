@@ -8,7 +8,7 @@ namespace game {
 class GridAnimationSequense : public SequenseAnimation {
 public:
     /// `frameSet`: the lives that are left, plus one.
-    explicit GridAnimationSequense(int frameSet, OnComplete onComplete = {});
+    explicit GridAnimationSequense(int frameSet);
 };
 
 } // namespace game

@@ -14,15 +14,14 @@ public:
 
     void play() override;
     /// A hit that counts.
-    void playPress1(OnComplete onComplete = {});
+    void playPress1();
     /// Its doors have opened.
-    void playPress2(OnComplete onComplete = {});
+    void playPress2(OnComplete onComplete);
     /// Removes itself at the end.
-    void playVanish(OnComplete onComplete = {});
-    const std::string& state() const { return _state; }
+    void playVanish();
 
 private:
-    void playOnce(const char* movement, OnComplete onComplete);
+    void playOnce(const char* movement, OnComplete onComplete = {});
 };
 
 } // namespace game

@@ -13,9 +13,4 @@ void FlowerAnimation::addToStageHandler() {
     PivotPoint::center(armatureClip);
 }
 
-void FlowerAnimation::onAnimationComplete() {
-    StagedSkin::onAnimationComplete();
-    cb();
-}
-
 } // namespace game
