@@ -177,6 +177,9 @@ void MapTour::onFrame(Event& frame) {
     tutorialState().onScreen = !isFree && !standsAside;
     if (standsAside)
         return hide();
+    // An invitation, too, closes the dialog that the player was to go on in.
+    if (isFree && stop().backOn)
+        return enterStop(_index - 1);
 
     if (!_shown && (_waited += *frame.dataAs<double>()) > PATIENCE_SECONDS) {
         Log::e(LOG_CH, "The map tutorial cannot go on at step", _index);

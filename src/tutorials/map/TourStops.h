@@ -15,7 +15,7 @@ struct TourStop {
     const char* token = nullptr;              ///< Mirel's sentence. Without one the screen is the player's
     std::optional<Rect> (*place)() = nullptr; ///< what she points at, on the stage; none while it is not there
     const char* until = nullptr;              ///< on displayDispatcher(). Without one, a tap anywhere
-    const char* backOn = nullptr;             ///< the event that leads to the stop before
+    const char* backOn = nullptr;             ///< leads to the stop before, as the end of its dialog does
 
     bool (*applies)() = nullptr; ///< otherwise it is skipped
     void (*prepare)() = nullptr;

@@ -50,6 +50,10 @@ TEST_F(MapTutorial, LeadsFromTheSixthWinThroughWheelAndHouseIntoTheMine) {
     ASSERT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_level")) << "she points there again";
     EXPECT_FALSE(hasRun());
     Tourist::act();
+    step(1000);
+    DialogManager::hideCurrentDialogs(true); // without its close button, as for an invitation
+    ASSERT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_level"));
+    Tourist::act();
     touch("BtnPlay");
     ASSERT_TRUE(stepUntil(inLevel, 10'000));
 
