@@ -70,6 +70,20 @@ TEST(Book, WantsWhatWasPaidForOnceAlsoAfterAKill) {
     EXPECT_EQ(diary.findings.size(), 1u);
 }
 
+TEST(Book, AddsUpAllSalesThatAreCreditedTogether) {
+    for (const int excess : {0, 1}) {
+        Diary diary(0);
+        Book book(diary, {});
+        int coins = excess;
+        for (const int count : {50, 100, 260, 540, 1120, 1980, 2900, 4100, 6000}) {
+            coins += count;
+            book.add({concat("pack of ", count), Claim::Kind::Owed, {{{{COINS, count}}}}});
+        }
+        book.audit({.stock = {{COINS, coins}}});
+        EXPECT_EQ(diary.findings.size(), excess);
+    }
+}
+
 TEST(Book, LeavesToANetworkWhatIsKeptForIt) {
     Diary diary(0);
     Book book(diary, {});

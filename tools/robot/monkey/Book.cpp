@@ -7,7 +7,7 @@ namespace game {
 namespace {
 
 constexpr int CLOCK_SLACK_SEC = 2; ///< whole seconds are cut in several places
-constexpr std::size_t MOST_CLAIMS_AT_ONCE = 6;
+constexpr std::size_t MOST_CLAIMS_AT_ONCE = 12; ///< all that the store sells, held up and credited together
 constexpr int ALL_LIVES = 100;
 
 Stock without(Stock stock, const Stock& other) {
