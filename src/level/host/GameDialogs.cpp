@@ -9,7 +9,6 @@
 #include "match3/turn/LevelState.h"
 #include "shell/Prompts.h"
 #include "ui/dialogs/DialogManager.h"
-#include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 
 namespace game {
@@ -82,14 +81,8 @@ void GameDialogs::showLoss(Loss loss) {
 void GameDialogs::showNoMoves(NoMoves noMoves) {
     FruitGame& game = *FruitGame::instance();
     const auto dialog = noMoves.boss ? Dialogs::PopupNoMovesBoss : Dialogs::PopupNoMoves;
-    const auto lose = [&game, lose = noMoves.quit, id = DialogId(dialog)] {
-        lose();
-        // One that is closed while it loads has held no turn, so nothing would let the turn go on.
-        if (const TesselBaseDialog* open = DialogManager::find(id); open && !open->isConstructed())
-            game.resume();
-    };
     const NoMovesData data{.id = game.levelNumber(),
-                           .quit = Callback<>(lose, levelOwner()),
+                           .quit = noMoves.quit,
                            .restartLevel = noMoves.restartLevel,
                            .leaveLevel = Callback<>([&game] { game.quit(); }, levelOwner())};
     ask(

@@ -19,19 +19,24 @@ namespace game {
 
 void LevelPauses::made() {
     Dispatcher& dialogs = DialogManager::instance();
-    dialogs.on(DialogManager::FIRST_DIALOG_SHOW, this, [this] { _screen.stopTimer(); });
+    dialogs.on(DialogManager::FIRST_DIALOG_SHOW, this, &LevelPauses::onLoadPopup);
     dialogs.on(ApplicationEvents::DIALOG_SHOW, this, &LevelPauses::onShowPopup);
     dialogs.on(ApplicationEvents::DIALOG_HIDE, this, &LevelPauses::onHidePopup);
     dialogs.on(ApplicationEvents::DIALOG_CLOSE, this, &LevelPauses::onClosePopup);
 }
 
+void LevelPauses::onLoadPopup() {
+    _resumeDue = true;
+    _screen.stopTimer();
+}
+
 void LevelPauses::onShowPopup() {
-    _turnStopped = true;
+    _resumeDue = true;
     _screen.onShowPopup();
 }
 
 void LevelPauses::onHidePopup() {
-    if (DialogManager::isQueueEmpty() && std::exchange(_turnStopped, false))
+    if (DialogManager::isQueueEmpty() && std::exchange(_resumeDue, false))
         _screen.onHidePopup();
 }
 

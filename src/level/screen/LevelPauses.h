@@ -21,13 +21,16 @@ public:
 
 private:
     void made() override;
+    void onLoadPopup();
     void onShowPopup();
     void onHidePopup();
     void onClosePopup();
     void askToLeave(bool checkVisible);
 
     LevelScreen& _screen;
-    bool _turnStopped = false;
+    /// Also behind a dialog that closes while it loads: a board without moves waits for its answer with the turn
+    /// paused.
+    bool _resumeDue = false;
 };
 
 } // namespace game
