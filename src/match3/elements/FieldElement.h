@@ -107,13 +107,11 @@ public:
     void setLifeSteps(int steps);
 
     // What the turn and the board ask of single kinds.
-    virtual void activateSuper() {}                      ///< a parked blue or green super starts to aim
-    virtual void setMatchedSS() {}                       ///< a super was swapped with another
-    virtual void setLevelUp() {}                         ///< amulet
-    virtual void addGradation() {}                       ///< amulet
-    virtual bool hasMove() const { return false; }       ///< a ball could roll on
-    virtual void cleanBurnPoses() {}                     ///< a fall begins: a cloud forgets the matches that hit it
-    virtual bool wasBurnBy(Slot) const { return false; } ///< whether one of those matches ran through this slot
+    virtual void activateSuper() {}                              ///< a parked blue or green super starts to aim
+    virtual void setMatchedSS() {}                               ///< a super was swapped with another
+    virtual void setLevelUp() {}                                 ///< amulet
+    virtual void addGradation() {}                               ///< amulet
+    virtual bool hasMove() const { return false; }               ///< a ball could roll on
     virtual bool hasBullet(int /*type*/) const { return false; } ///< witch gun
     virtual void changeChildLifesTF() {}                         ///< a chain now covers the counter of a bomb
 

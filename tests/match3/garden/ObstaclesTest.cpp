@@ -1,6 +1,5 @@
 #include "engine/time/Run.h"
 #include "kit/LevelTest.h"
-#include "match3/elements/clouds/Cloud.h"
 #include "match3/elements/garden/Butterfly.h"
 #include "match3/elements/garden/Flower.h"
 #include "match3/turn/goals/VictoryCondition.h"
@@ -89,18 +88,6 @@ TEST_F(Obstacles, AMatchTakesOneLifeAndARemovalNextToThemNone) {
     play(withSpareMove("cloud1 r flower1\n# rCloud"));
     hit({1, 0});
     EXPECT_EQ(board(2), kit::tidy("cloud . flower\n# Cloud"));
-}
-
-TEST_F(Obstacles, ACloudRemembersTheMatchThatHitItUntilTheFall) {
-    play(withSpareMove("cloud3 r r g\n# # # r"), R"({"elementsChances": {}})");
-    auto* cloud = static_cast<Cloud*>(at(TARGET));
-    cloud->burnNearCombination(COLOR_RED, {field().getCellAt({1, 0}), field().getCellAt({2, 0})});
-    EXPECT_TRUE(cloud->wasBurnBy({2, 0}));
-    EXPECT_FALSE(cloud->wasBurnBy({3, 0}));
-
-    swap({3, 1}, {3, 0});
-    EXPECT_EQ(cloud->life(), 1);
-    EXPECT_FALSE(cloud->wasBurnBy({2, 0}));
 }
 
 TEST_F(Obstacles, ACloudCountsOnceAgainstABoss) {

@@ -3,9 +3,6 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "match3/animations/clouds/CloudFieldAnimation.h"
-#include "match3/board/Cell.h"
-
-#include <algorithm>
 
 namespace game {
 
@@ -22,17 +19,9 @@ void Cloud::damage(const Hit& hit) {
     draw();
 }
 
-void Cloud::burnNearCombination(int, const std::vector<Cell*>& cells) {
-    if (isInClosedArea())
-        return;
-    damage({});
-    if (!_wantDie)
-        for (const Cell* cell : cells)
-            _burnComboPoses.push_back(cell->slot());
-}
-
-bool Cloud::wasBurnBy(Slot slot) const {
-    return std::find(_burnComboPoses.begin(), _burnComboPoses.end(), slot) != _burnComboPoses.end();
+void Cloud::burnNearCombination(int, const std::vector<Cell*>&) {
+    if (!isInClosedArea())
+        damage({});
 }
 
 std::string Cloud::imageName() const {

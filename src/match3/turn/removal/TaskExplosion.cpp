@@ -30,9 +30,4 @@ void TaskExplosion::removeCells() {
     }
 }
 
-bool TaskExplosion::checkIfCloudWasBurnedByCombo(Slot slot) const {
-    const Fruit* fruit = field()->getFruitAt(slot);
-    return fruit && fruit->wasBurnBy(_pos);
-}
-
 } // namespace game
