@@ -53,10 +53,10 @@ void CellChainEffect::burnNear() {
         damage();
 }
 
-void CellChainEffect::playScale(bool pop) {
+void CellChainEffect::playScale() {
     discard(_scaleAnimation);
     if (_image)
-        _scaleAnimation = make<AddFruitAnimation>(_image, pop);
+        _scaleAnimation = make<AddFruitAnimation>(_image);
 }
 
 void CellChainEffect::playBreak() {

@@ -24,7 +24,7 @@ public:
     /// A removal next to it hurts only a whole chain.
     void burnNear();
     /// It has just been put on the board.
-    void playScale(bool pop = false);
+    void playScale();
 
 private:
     void draw(int life);

@@ -268,12 +268,12 @@ void Fruit::destroyHint() {
         _container->setScale(1);
 }
 
-void Fruit::playScale(bool fromZero) {
+void Fruit::playScale(bool settleOnly) {
     if (!_container)
         return;
     discard(_appearAnimation);
     _appearAnimation =
-        make<AddFruitAnimation>(_container, fromZero, OnComplete([this] { discard(_appearAnimation); }, this));
+        make<AddFruitAnimation>(_container, settleOnly, OnComplete([this] { discard(_appearAnimation); }, this));
 }
 
 } // namespace game

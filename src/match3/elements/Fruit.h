@@ -61,7 +61,8 @@ public:
     virtual void cleanAnimations();
     bool isIdleState() const { return _state == State::Idle; }
     bool isHintState() const { return _state == State::Hint; }
-    virtual void playScale(bool fromZero = false);
+    /// The pop with which it appears. With `settleOnly` it only goes to its full size, without the swelling.
+    virtual void playScale(bool settleOnly = false);
 
     // When it is matched or hit. A target is the top-left corner of a cell, in board pixels.
     /// When nothing is shown, `onComplete` is not called.

@@ -31,7 +31,7 @@ public:
 
     // Its look.
     void playIdle() override;
-    void playScale(bool /*fromZero*/ = false) override { playIdle(); }
+    void playScale(bool /*settleOnly*/ = false) override { playIdle(); }
     void playHint() override;
     void playMatch3(Done onComplete = {}, bool force = false) override;
     void playMatchCollect(Point target, Collected onComplete = {}) override;
