@@ -96,7 +96,7 @@ protected:
     void end(int level, bool won) {
         if (won)
             UserLevels::addLevelWin(level, 1000, 2);
-        Connection::endGame(level, 1000, won ? Game::END_GAME_WIN : Game::END_GAME_LOSE_MOVE);
+        Connection::endGame(level, 1000, won ? Game::END_GAME_WIN : Game::END_GAME_LOSE_MOVE, {}, 2);
         screenState().screen = MIRELWORLD_SCREEN;
     }
     static const Booster& item(int id) { return *ShopListItems::getBoosterById(id); }

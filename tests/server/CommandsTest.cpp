@@ -3,6 +3,7 @@
 #include "player/catalog/CraftResources.h"
 #include "server/ClientTest.h"
 #include "server/emulator/ServerEmulator.h"
+#include "state/SharedManager.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/BackLoading.h"
@@ -77,6 +78,29 @@ TEST_F(Levels, TheAmuletFillsTheLivesAndThenKeepsThemOutOfIt) {
     step(0);
     end(1001, true);
     EXPECT_EQ(player().life(), 2);
+}
+
+TEST_F(Levels, AWinCountsForTheLoginThatPaidForTheLevelAlsoWhenAnotherHasReplacedIt) {
+    const std::string social = CurrentNetwork::FBMOBILE;
+    kit::givePlayer({.mirelLevel = 1005});
+    logIn(social);
+    kit::givePlayer({.mirelLevel = 1009, .lives = 3});
+    start();
+    step(0);
+    enter(CurrentNetwork::NO);
+    end(1009, true);
+    EXPECT_EQ(user()["mirel_level"], 1005);
+    EXPECT_EQ(user(social)["mirel_level"], 1010);
+    EXPECT_EQ(user(social)["life"], 3);
+    EXPECT_EQ(saved(social)["levels"][8]["stars"], 2);
+
+    logIn(social);
+    start();
+    step(0);
+    Saves::clearSave(social); // it was borrowed for a first login, which has failed
+    enter(CurrentNetwork::NO);
+    end(1010, true);
+    EXPECT_FALSE(SharedManager::hasData(Saves::PREFIX_SAVE_NAME + social, "user"));
 }
 
 using Shop = LocalTest;

@@ -37,6 +37,13 @@ Value findOrCreate(int levelId) {
     return place->second;
 }
 
+void addWin(const Value& record, int score, int stars) {
+    const LevelRecord before = read(record);
+    record.set("win_count", before.win_count + 1.0)
+        .set("score", std::max(before.score, score))
+        .set("stars", std::max(before.stars, stars));
+}
+
 void announce(std::vector<int> ids) {
     if (!ids.empty())
         UserLevels::dispatcher().emit(UserLevels::CHANGE, std::move(ids));
@@ -68,10 +75,7 @@ void UserLevels::addLevelWin(int levelId, int score, int stars) {
     const Value record = findOrCreate(levelId);
     if (levelId - 1 == player().level())
         player().setLevel(levelId);
-    const LevelRecord before = read(record);
-    record.set("win_count", before.win_count + 1.0)
-        .set("score", std::max(before.score, score))
-        .set("stars", std::max(before.stars, stars));
+    addWin(record, score, stars);
     announce({levelId});
 }
 
@@ -102,6 +106,15 @@ void UserLevels::setLevels(const Value& records) {
     changed.insert(changed.end(), added.begin(), added.end());
     stored() = std::move(given);
     announce(std::move(changed));
+}
+
+void UserLevels::addLevelWinTo(const Value& records, int levelId, int score, int stars) {
+    for (const Value& record : records.items())
+        if (record["level_id"].toInt() == levelId)
+            return addWin(record, score, stars);
+    const Value record = Value::object({{"level_id", levelId}});
+    addWin(record, score, stars);
+    records.push(record);
 }
 
 Value UserLevels::levels() {

@@ -43,6 +43,8 @@ public:
     static void setLevels(const Value& records);
     /// A copy, in the order of the levels.
     static Value levels();
+    /// A win in another network's save.
+    static void addLevelWinTo(const Value& records, int levelId, int score, int stars);
 };
 
 } // namespace game

@@ -18,8 +18,10 @@
 #include "social/friends/FriendsManager.h"
 #include "state/CurrentNetwork.h"
 #include "state/ServerClock.h"
+#include "state/SharedManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 namespace {
@@ -49,8 +51,8 @@ bool countWin(const Value& user, int id) {
            id >= FIRST_MINE_LEVEL;
 }
 
-void returnLife(const Value& user, int maximum) {
-    if (!UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE))
+void returnLife(const Value& user, int maximum, bool wasTaken = true) {
+    if (wasTaken)
         user.set("life", std::min<double>(user["life"].toInt() + 1.0, maximum));
     if (user["life"].toInt() == maximum)
         user.set("my_time", 0).set("life_restored_sec", 0);
@@ -61,11 +63,28 @@ void startRefill(const Value& user) {
     user.set("life_time", ServerClock::getUnixTime()).set("life_restored_sec", Lives::refillPeriod());
 }
 
+/// Another login has replaced the player since the level began, and may not have come as far. What the old one has
+/// played for is kept for the next time. A save that was only borrowed for a login is gone by now.
+void recordWinFor(const std::string& network, int id, int score, int stars) {
+    if (!SharedManager::hasData(Saves::PREFIX_SAVE_NAME + network, "user"))
+        return;
+    const Value save = Saves::load(network, false);
+    if (!countWin(save["user"], id))
+        return;
+    Log::i(CONNECTION_LOG, "Win Added To Save", network, id);
+    returnLife(save["user"], Saves::getUserMaxLivesFromSave(save));
+    if (!save["levels"].isList())
+        save.set("levels", Value::list());
+    UserLevels::addLevelWinTo(save["levels"], id, score, stars);
+    Saves::save(save, network);
+}
+
 } // namespace
 
 void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError, Object* owner) {
     Log::i(concat(CONNECTION_LOG, "::startLevel - Command Level Start"));
     EventManager::dispatch(GameEvent(GameEvent::GAME_START_LEVEL));
+    connectionState().levelNetwork = CurrentNetwork::network();
     const Value params = Value::object();
     if (!amulets.isNone())
         params.set("amulets", join(amulets.keys(), ","));
@@ -90,13 +109,16 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
 
     const Value changes = Value::object({{"user", user}});
     if (won && countWin(user, id)) {
-        returnLife(user, maximum);
+        returnLife(user, maximum, !UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE));
         changes.set("levels", UserLevels::levels());
     } else if (!won && user["life"].toInt() == maximum - 1) {
         startRefill(user);
     }
     Saves::save(changes);
     ReplyMerge::mergeUser(fieldsOf(user, {"life", "life_restored_sec", "level"}));
+    const std::string payer = std::exchange(connectionState().levelNetwork, "");
+    if (won && !payer.empty() && payer != CurrentNetwork::network())
+        recordWinFor(payer, id, score, stars);
 
     if (const SocApiUser* me = player().socData(); won && me)
         FriendsManager::instance().addTopScore(id, me->network_id, score);

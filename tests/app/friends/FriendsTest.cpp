@@ -5,6 +5,7 @@
 #include "friends/mail/MailItemRenderer.h"
 #include "kit/Gestures.h"
 #include "kit/ScreenTest.h"
+#include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "rules/LevelParams.h"
 #include "shell/Display.h"
@@ -255,6 +256,32 @@ TEST_F(Friends, ALoginOverALostLevelLeadsToAMapWithFriends) {
 
     touch("BtnSocial");
     EXPECT_EQ(kit::node<Sprite>("friends").count(), 0);
+}
+
+TEST_F(Friends, AWinAfterALoginInTheLevelToAnAccountThatIsNotAsFarIsThereAfterTheLogout) {
+    arriveAt(1011);
+    logIn();
+    touch("BtnSocial");
+    closeAllBut();
+    winCurrentLevel();
+    closeAllBut();
+    Showroom::changeUser({{"register_time_sec", 0}}); // newer players are not offered the login
+    ASSERT_EQ(player().mirel_level(), 1012);
+    playCurrentLevel(1);
+    ASSERT_EQ(openDialog(), Dialogs::PopupPrefailMobile);
+    touch("BtnEnterBlue");
+    touch(YES);
+    ASSERT_TRUE(CurrentNetwork::isFb() && inLevel());
+    EXPECT_EQ(player().mirel_level(), 1011);
+    touch("Btn5Green");
+    ASSERT_TRUE(inLevel() && !openDialog());
+    FruitGame::instance()->gameWin();
+    wait(20000);
+    closeAllBut();
+    EXPECT_FALSE(inLevel());
+    EXPECT_EQ(player().mirel_level(), 1011);
+    touch("BtnSocial");
+    EXPECT_EQ(player().mirel_level(), 1013);
 }
 
 TEST_F(Friends, NoLevelOpensByItselfWhileALoginIsUnderWay) {

@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-constexpr int CLOCK_SLACK_SEC = 2; ///< whole seconds are cut in several places
+constexpr int CLOCK_SLACK_SEC = 2;              ///< whole seconds are cut in several places
 constexpr std::size_t MOST_CLAIMS_AT_ONCE = 12; ///< all that the store sells, held up and credited together
 constexpr int ALL_LIVES = 100;
 

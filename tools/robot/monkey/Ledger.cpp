@@ -211,6 +211,7 @@ void Ledger::noteStart() {
     _diary.note("a level is paid for");
     if (std::exchange(_seen.lifeTakenAtMs, _playedMs))
         _diary.find(FAULT, "one game has taken two lives");
+    _seen.payer = CurrentNetwork::network();
     if (!book() || hasAmulet())
         return;
     if (!player().hasLives())
@@ -294,19 +295,26 @@ void Ledger::watchLevel() {
         noteWin(game->levelNumber(), true);
 }
 
-/// It gives the life back, and the first one of a lesson gives three of its booster.
+/// The first one of a lesson gives three of its booster. It counts, and gives the life back, for the login that has
+/// paid, and for one that has replaced it since when that has come as far.
 void Ledger::noteWin(int level, bool isCertain) {
     _diary.note("level ", level, " is won");
-    if (!hasAmulet())
-        book()->moveLives(1);
     if (!book()->wins.contains(level)) {
         Claim gift{.what = "the gift of a lesson", .isOver = inMs(PROMISE_MS)};
         for (const int booster : BoosterControls::BOOSTERS)
             gift.deals.push_back(Wares::item(booster, LESSON_GIFT));
         book()->add(std::move(gift));
     }
-    if (isCertain)
-        book()->wins.insert(level);
+    const std::string payer = _seen.payer.empty() ? _network : std::exchange(_seen.payer, "");
+    for (auto& [network, book] : _books) {
+        const bool isCurrent = network == _network;
+        if (network != payer && !(isCurrent && isPast(level)))
+            continue;
+        if (!isCurrent || !hasAmulet())
+            book.moveLives(1);
+        if (isCertain)
+            book.wins.insert(level);
+    }
 }
 
 /// Once a prize is shown, the oldest spin must give that and no other.

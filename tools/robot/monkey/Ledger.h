@@ -53,6 +53,7 @@ private:
         bool isWon = false;
         Weak<Object> prize;
         std::optional<double> lifeTakenAtMs; ///< for a game that has not begun
+        std::string payer;                   ///< the network whose player has paid for the level
         std::optional<double> continuedAtMs; ///< of a game that still stands
     };
 
