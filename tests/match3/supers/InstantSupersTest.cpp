@@ -1,6 +1,7 @@
 // The supers that act when they are removed: beige, red, violet and yellow.
 #include "SuperTest.h"
 #include "match3/specials/supers/TaskSuperFruitYellow.h"
+#include "match3/turn/goals/VictoryCondition.h"
 
 #include <set>
 
@@ -36,6 +37,16 @@ TEST_F(BeigeSuper, HurtsABossOnceThroughAllWeapons) {
     step(2000);
     EXPECT_EQ(game().bonusSuperScore(), 15);
     EXPECT_FALSE(screen().getBossItemContainer(2)->find("superBiege"));
+}
+
+TEST_F(BeigeSuper, CountsAlsoWhenItIsTheLastToGoOffAfterTheWin) {
+    playAmong("rgb", {{{0, 0}, "wS"}}, R"({"victory": {"4": 10}, "moveLimit": 1, "elementsChances": {}})");
+    game().victoryCondition()->change(FRUIT_GREEN, 10);
+    game().skipStep();
+    settle();
+    ASSERT_EQ(saves().endings.size(), 1u);
+    EXPECT_EQ(game().bonusSuperScore(), 3);
+    EXPECT_EQ(saves().endings[0].score, game().levelScore());
 }
 
 TEST_F(BeigeSuper, LeavesNothingToARestartedLevel) {

@@ -51,6 +51,8 @@ void TaskSuperBiege::startAnim() {
         shootAtBossItems();
     else
         shootAtProgress();
+    if (game()->isGameWin())
+        finishShot(); // the score may be recorded before the first ball lands
     Flourish::show("Reward", _pos.center());
     SoundManager::playSound(MSound::USE_BEIGE);
     SuperEffects::shake(_pos.center(), SHAKE_POWER);
