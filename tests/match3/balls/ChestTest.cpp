@@ -57,6 +57,17 @@ TEST_F(Chests, ItTakesFreePlainPiecesThatNoGoalWantsFirst) {
     EXPECT_EQ(board(1), ". r b g+chain1 y| b b gStamp\n");
 }
 
+TEST_F(Chests, ChanceChoosesAmongMorePiecesThanItHasBottles) {
+    playWith("chest r y b y b", R"({"x":0,"y":0,"4":2})");
+    hit({0, 0}, GUN);
+    EXPECT_EQ(plainPieces(COLOR_GREEN), 2);
+    EXPECT_EQ(at({1, 0})->color(), COLOR_RED);
+
+    playWith("chest r y r w", R"({"x":0,"y":0,"4":2})"); // only the yellow one is free
+    hit({0, 0}, GUN);
+    EXPECT_EQ(plainPieces(COLOR_GREEN), 2);
+}
+
 TEST_F(Chests, ChestsThatOpenTogetherShareOneTaskAndAPieceTakesOneColour) {
     playWith("chest chest y", R"({"x":0,"y":0,"4":1},{"x":1,"y":0,"5":1})");
     game().taskManager()->addTask(make<TaskRemoveOne>(at({1, 0})), 5);

@@ -173,6 +173,18 @@ TEST_F(Tornado, PutsTheLiftedElementBackWhenItIsCalledOff) {
     EXPECT_EQ(player().stock[BOOSTER_TORNADO], 2);
 }
 
+TEST_F(Tornado, IsCalledOffByASecondApplyOfTheSameCell) {
+    play(withSpareMove(DRAWING));
+    const std::string before = board();
+    choose(BOOSTER_TORNADO);
+    apply(TARGET);
+    GameScreenEvent::send(screen(), GameScreenEvent::APPLY_BOOSTER);
+    settle();
+    EXPECT_EQ(currentTask(), "TaskWait");
+    EXPECT_EQ(board(), before);
+    EXPECT_EQ(player().stock[BOOSTER_TORNADO], 2);
+}
+
 TEST_F(Tornado, PutsItBackAtAPauseAndLiftsNothingAfterOne) {
     play(withSpareMove(DRAWING));
     const std::string before = board();

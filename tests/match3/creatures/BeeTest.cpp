@@ -7,6 +7,7 @@
 #include "kit/Packs.h"
 #include "match3/animations/creatures/BeehiveAnimation.h"
 #include "match3/elements/creatures/Beehive.h"
+#include "match3/search/Suggest.h"
 #include "match3/turn/removal/TaskRemoveOne.h"
 #include "standin/BoardInspection.h"
 
@@ -67,6 +68,19 @@ TEST_F(Bees, StayWhenThereIsNothingToEat) {
         idleMove();
         EXPECT_EQ(bee->slot(), Slot(0, 1)) << beside;
     }
+}
+
+TEST_F(Bees, ABoardThatTheyLeaveWithoutAMoveIsReshuffled) {
+    play("r r b        r\n"
+         "y r g+chain1 bee\n"
+         "g b y\n"
+         "r g b");
+    for (Fruit* piece : field().getAllFruits())
+        piece->poseByEditor = false; // or a match could not be broken
+    idleMove();
+    EXPECT_THAT(takeTasks(), testing::ElementsAre("TaskBeeMove@10", "TaskShuffle@11"));
+    EXPECT_EQ(at({3, 0})->fruitType(), BEE);
+    EXPECT_FALSE(Suggest::allMoves(field()).empty());
 }
 
 TEST_F(Honeycombs, GoOnlyWithAPlainRemovalStraightBesideThem) {

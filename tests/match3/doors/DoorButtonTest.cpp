@@ -93,6 +93,11 @@ TEST_F(Doors, AnOpenerLeavesEvenWhenItWasCoveredMeanwhile) {
         EXPECT_FALSE(hasButton());
         EXPECT_TRUE(at({0, 0}));
     }
+
+    playWith("opener+<>^_r # g+^g", R"("4": 1)"); // or was shut in
+    trigger();
+    settle();
+    EXPECT_FALSE(hasButton());
 }
 
 TEST_F(Doors, ASwitcherWalksThroughItsColours) {

@@ -2,6 +2,7 @@
 #include "engine/time/Run.h"
 #include "kit/LevelTest.h"
 #include "match3/effects/CellIceEffect.h"
+#include "match3/specials/moves/TaskWaitIceCollect.h"
 #include "standin/Finger.h"
 
 #include <gmock/gmock.h>
@@ -64,6 +65,14 @@ TEST_F(Ice, TheFlowerOfTheLastMoveWinsTheLevel) {
     swap({3, 0}, {2, 0});
     EXPECT_TRUE(game().isGameWin());
     EXPECT_THAT(takeTasks(), Not(Contains(HasSubstr("TaskLose"))));
+}
+
+TEST_F(Ice, AWaitThatIsOverBeforeItBeginsHoldsNothingUp) {
+    play(withSpareMove("r"));
+    const auto wait = make<TaskWaitIceCollect>();
+    wait->finish();
+    run(wait);
+    EXPECT_EQ(currentTask(), "TaskWait");
 }
 
 TEST_F(Ice, TheWaitSurvivesAPauseAndEndsWithItsLevel) {

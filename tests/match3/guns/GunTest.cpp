@@ -57,6 +57,13 @@ TEST_F(Guns, AShotRunsOutwardThenTheColourChangesThenPiecesFall) {
     EXPECT_EQ(gun({0, 0}).currentCounter(), before == COLOR_RED ? 4 : 2);
 }
 
+TEST_F(Guns, AShotThatCountsScoresOnADominoLevel) {
+    playWith("gun", R"({"x":0,"y":0,"angle":0,"enabled":false})", R"(,"gameType":"domino","victoryScore":9000)");
+    hit({0, 0});
+    EXPECT_EQ(shots(), 1);
+    EXPECT_EQ(screen().score(), 50);
+}
+
 TEST_F(Guns, JewelsAndDoorsEndTheRay) {
     const struct {
         const char* row;

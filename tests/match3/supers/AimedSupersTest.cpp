@@ -1,5 +1,6 @@
 // The supers that wait for the player's aim: blue and green.
 #include "SuperTest.h"
+#include "engine/input/Input.h"
 #include "match3/elements/pieces/FruitSuper.h"
 #include "match3/specials/moves/TaskDelayAddEffects.h"
 #include "match3/specials/supers/FieldStateSuperBlueWait.h"
@@ -15,6 +16,13 @@ using GreenSuper = SuperTest;
 
 constexpr Slot MIDDLE{4, 4};
 constexpr char BLUE_AIM[] = "TaskSuperFruitBlue", GREEN_AIM[] = "TaskSuperFruitGreenWaitClick";
+
+/// The mouse, without a press.
+void hover(Slot slot) {
+    const Point place = FruitField::current()->toGlobal(slot.center());
+    input().hover(place.x, place.y);
+    stepFrames(1);
+}
 
 TEST_F(AimedSuper, IsParkedOnceAndHitsItsNeighboursMeanwhile) {
     playAmong("rwy", {{MIDDLE, "gS"}, {{5, 4}, "+chain3"}});
@@ -108,6 +116,17 @@ TEST_F(BlueSuper, CannotBeAimedAtEverything) {
     }
 }
 
+TEST_F(BlueSuper, ThePieceUnderTheMouseGlowsWhenItCanBeStruck) {
+    playAmong("rwy", {{MIDDLE, "bS"}, {{6, 4}, "basket"}});
+    hit(MIDDLE);
+    const std::pair<Slot, bool> cases[] = {{{0, 0}, true}, {{6, 4}, false}, {{8, 8}, true}};
+    for (const auto& [slot, glows] : cases) {
+        hover(slot);
+        for (const Fruit* fruit : field().getAllFruits())
+            EXPECT_EQ(fruit->filter() != nullptr, glows && fruit->slot() == slot) << slot.toString();
+    }
+}
+
 TEST_F(BlueSuper, GoesOnWithFewerCellsWhenThereAreNoMore) {
     start("bS r");
     const Fruit* super = at({0, 0});
@@ -147,6 +166,25 @@ TEST_F(AimedSuper, TheEndOfTheTimeCutsTheAimShortUntilThePlayerGoesOn) {
             tap(slot);
         runUntil("TaskWait");
         EXPECT_TRUE(isGone(MIDDLE) && isGone({0, 0})) << super;
+    }
+}
+
+TEST_F(GreenSuper, OnlyTheRayUnderTheMouseShines) {
+    playAmong("rwy", {{MIDDLE, "gS"}, {{0, 4}, "+<>^_r"}});
+    hit(MIDDLE);
+    const auto rays = [this] {
+        std::vector<double> alphas;
+        for (int i = 0; i < field().animationLayer()->count(); ++i)
+            if (const DisplayObject* layer = field().animationLayer()->at(i); layer->blend() == Blend::Add)
+                alphas.push_back(layer->alpha());
+        return alphas;
+    };
+    const std::pair<Slot, std::vector<double>> cases[] = {{{5, 6}, {}},       {{0, 4}, {}},       {{6, 4}, {0.7}},
+                                                          {{4, 0}, {0, 0.7}}, {{5, 6}, {0, 0.7}}, {{8, 4}, {0.7, 0}}};
+    for (const auto& [slot, alphas] : cases) {
+        hover(slot);
+        step(600);
+        EXPECT_EQ(rays(), alphas) << slot.toString();
     }
 }
 
