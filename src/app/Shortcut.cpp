@@ -3,17 +3,13 @@
 #include "app/update/StoredPacks.h"
 #include "core/config/Config.h"
 #include "engine/io/Files.h"
+#include "player/catalog/LocationList.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "shell/Display.h"
 #include "state/ServerSettings.h"
 
 namespace game {
-namespace {
-
-constexpr int FIRST_MIREL_LEVEL = 1001;
-
-} // namespace
 
 void Shortcut::prepareStorage() {
     StoredPacks::adoptInstalled();
@@ -30,18 +26,19 @@ void Shortcut::cutOffBackends() {
 void Shortcut::prepareSave() const {
     const Value user = Saves::load("", false)["user"];
     // Past the first level, which either map would start by itself.
-    user.set("isSplashShowed", true).set("mirel_level", FIRST_MIREL_LEVEL + 1);
+    user.set("isSplashShowed", true).set("mirel_level", LocationList::FIRST_MIREL_LEVEL + 1);
     if (screen == MAIN_SCREEN)
         user.set("level", 2);
-    if (level && *level != FIRST_MIREL_LEVEL)
-        user.set(*level > FIRST_MIREL_LEVEL ? "mirel_level" : "level", *level);
+    if (level && *level != LocationList::FIRST_MIREL_LEVEL)
+        user.set(*level > LocationList::FIRST_MIREL_LEVEL ? "mirel_level" : "level", *level);
     Saves::save(Value::object({{"user", user}}));
 }
 
 void Shortcut::go() const {
     if (screen == MIRELWORLD_SCREEN)
         return;
-    Display::whenMapReady([target = screen.value_or(GAME_SCREEN), number = level.value_or(FIRST_MIREL_LEVEL)] {
+    const int number = level.value_or(LocationList::FIRST_MIREL_LEVEL);
+    Display::whenMapReady([target = screen.value_or(GAME_SCREEN), number] {
         if (target != GAME_SCREEN)
             return Display::switchScreen(target);
         Connection::startLevel(Value::object({{"level_id", number}}), [number] { Display::startLevel(number); });

@@ -89,6 +89,11 @@ constexpr int colorFromType(int type) {
     return type > RANK_GRADATION2 ? colorFromType(type - RANK_GRADATION2) : COLOR_NONE;
 }
 
+/// A time piece counts as the plain piece of its colour.
+constexpr int withoutTime(int type) {
+    return rankFromType(type) == RANK_TIME ? type - RANK_TIME : type;
+}
+
 // What a code is.
 constexpr bool isRune(int type) {
     return type >= RUNE_AIR && type <= RUNE_EARTH;

@@ -9,6 +9,7 @@
 #include "device/InAppPurchaseManger.h"
 #include "engine/time/Clock.h"
 #include "player/User.h"
+#include "player/catalog/LocationList.h"
 #include "player/saves/Saves.h"
 #include "shell/windows/StartWindows.h"
 #include "state/SharedManager.h"
@@ -26,7 +27,6 @@ namespace {
 
 constexpr const char* LOG_CH = "[Display]";
 constexpr const char* SWITCH_CH = "[Display]::switchScreen";
-constexpr int FIRST_MIREL_LEVEL = 1001;
 
 void addSpinner(std::string_view reason) {
     BackLoading::addSpinner(1.5, 0.1, reason);
@@ -285,7 +285,7 @@ void Switcher::onMineReady() {
 void Switcher::onWorldMapReady() {
     const std::function<void()> report = inThisSwitch([this] { reportMapReady(); });
     uncover();
-    if (player().isSplashShowed || player().mirel_level() > FIRST_MIREL_LEVEL) {
+    if (player().isSplashShowed || player().mirel_level() > LocationList::FIRST_MIREL_LEVEL) {
         finishOnWorldMap();
     } else {
         // Only the save is told: a map that found it in the model would start the level under the comic.

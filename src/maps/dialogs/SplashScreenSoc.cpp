@@ -22,7 +22,6 @@ namespace {
 constexpr const char* COMIC_LOG = "[SplashScreenSoc]";
 constexpr const char* COMIC = "ElementsSplashScreenMob";
 constexpr const char* IS_FIRST_COMMING = "IS_FIRST_COMMING";
-constexpr int FIRST_LEVEL = LocationList::LEVELS_OFFSET + 1;
 
 struct Bookmark {
     int fade = -1;
@@ -134,7 +133,7 @@ void SplashScreenSoc::onSkip() {
         run(LAST_FADE, *this, [this] { hide(); });
     });
     player().need_tutorial = 0;
-    LevelEntry::enter(FIRST_LEVEL, {}, COMIC_LOG);
+    LevelEntry::enter(LocationList::FIRST_MIREL_LEVEL, {}, COMIC_LOG);
 }
 
 void SplashScreenSoc::hide() {

@@ -34,7 +34,7 @@ namespace {
 
 constexpr const char* LOG_CH = "[MirelWorldMap]";
 constexpr const char* STAT_TYPE = "QW";
-constexpr int FIRST_LEVEL = MirelWorldMap::LEVELS_OFFSET + 1;
+constexpr int FIRST_LEVEL = LocationList::FIRST_MIREL_LEVEL;
 constexpr double FLATTEN_FRIENDS_MS = 5000; ///< by then their photos are there
 
 constexpr const char* PACKS[] = {"MW_Points", "MW_Config", TesselAtlas::ANIM_POINT_ATLAS_NAME,

@@ -91,8 +91,7 @@ Sprite* bossSlot(int type) {
 void count(DisplayObject& element, int type, Shape shape) {
     if (game().isDominoLevel() && shape != Shape::None)
         game().panel()->addScoreUnseen(getFruitsCount(shape) * GameConstants::DOMINO_ONE_BOTTLE_SCORE);
-    const int counted = rankFromType(type) == RANK_TIME ? type - RANK_TIME : type;
-    game().victoryCondition()->change(counted, 1 + bonusOf(element), shape);
+    game().victoryCondition()->change(withoutTime(type), 1 + bonusOf(element), shape);
 }
 
 void countSpecial(int type, double bossHealthShare) {

@@ -43,7 +43,7 @@ int GoalSlots::getContainerIndex(int type, int gradation) const {
     if (slot == _types.end() && (isFruitTypeBomb(type) || isFruitTypeFrog(type)))
         slot = indexOf(rankFromType(type));
     if (slot == _types.end() && gradation > 0)
-        slot = indexOf(rankFromType(type) == RANK_TIME ? type - RANK_TIME : type);
+        slot = indexOf(withoutTime(type));
     else if (slot == _types.end())
         slot = std::find_if(_types.begin(), _types.end(),
                             [type](int goal) { return colorFromType(goal) == colorFromType(type); });

@@ -18,19 +18,19 @@
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/goals/VictoryCondition.h"
 #include "match3/turn/limits/LoseCondition.h"
+#include "player/catalog/LocationList.h"
 #include "rules/LevelParams.h"
 
 namespace game {
 
 namespace {
 
-constexpr int LEVELS_PER_LOCATION = 15;
-
 /// The boss that ends a location, met for the first time.
 bool opensLocation(const LevelParams& level) {
     const LevelPlayer& player = *levelHost().player;
-    return level.isBossLevel() && !level.isMineLevel() && level.shownNumber() % LEVELS_PER_LOCATION == 0 &&
-           level.id() >= player.mirelLevel() && player.winCount(level.id()) == 0;
+    return level.isBossLevel() && !level.isMineLevel() &&
+           level.shownNumber() % LocationList::LEVELS_PER_LOCATION == 0 && level.id() >= player.mirelLevel() &&
+           player.winCount(level.id()) == 0;
 }
 
 bool isStillToBeWon(const LevelParams& level) {

@@ -27,6 +27,7 @@ public:
 
     /// Level n of Mirel's world has the id LEVELS_OFFSET + n.
     static constexpr int LEVELS_OFFSET = 1000;
+    static constexpr int FIRST_MIREL_LEVEL = LEVELS_OFFSET + 1;
     static constexpr int LEVELS_PER_LOCATION = 15;
     /// Its location n has the `locId` MIREL_TAG_OFFSET + n.
     static constexpr int MIREL_TAG_OFFSET = 100;

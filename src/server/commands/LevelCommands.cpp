@@ -26,7 +26,6 @@
 namespace game {
 namespace {
 
-constexpr int FIRST_MIREL_LEVEL = LocationList::LEVELS_OFFSET + 1;
 constexpr int FIRST_MINE_LEVEL = 10'000;
 // The house that ends the map tutorial brings one more life.
 constexpr int LIVES_BEFORE_HOUSE = 3;
@@ -47,7 +46,7 @@ bool countWin(const Value& user, int id) {
             return true;
         }
     }
-    return id < user["level"].toInt() || (id >= FIRST_MIREL_LEVEL && id < user["mirel_level"].toInt()) ||
+    return id < user["level"].toInt() || (id >= LocationList::FIRST_MIREL_LEVEL && id < user["mirel_level"].toInt()) ||
            id >= FIRST_MINE_LEVEL;
 }
 
@@ -102,9 +101,9 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
     const Value user = save["user"];
     const int maximum = Saves::getUserMaxLivesFromSave(save);
     user.set("max_lifes", maximum);
-    if (user["mirel_level"].toInt() < FIRST_MIREL_LEVEL) {
+    if (user["mirel_level"].toInt() < LocationList::FIRST_MIREL_LEVEL) {
         Log::e(concat(CONNECTION_LOG, "::endGame - wrong mirel_level = "), user["mirel_level"]);
-        user.set("mirel_level", FIRST_MIREL_LEVEL);
+        user.set("mirel_level", LocationList::FIRST_MIREL_LEVEL);
     }
 
     const Value changes = Value::object({{"user", user}});

@@ -4,6 +4,7 @@
 #include "core/net/NetworkChecker.h"
 #include "player/User.h"
 #include "player/actions/UserActions.h"
+#include "player/catalog/LocationList.h"
 #include "player/catalog/SeedPacksList.h"
 #include "server/ConnectionState.h"
 #include "shell/CrossPromo.h"
@@ -23,7 +24,6 @@
 namespace game {
 namespace {
 
-constexpr int FIRST_MIREL_LEVEL = 1001;
 constexpr int WHEEL_LEVEL = 1010;
 constexpr const char* MUST_SHOW[] = {"PopupDailyBonus", "PopupPromoKnobelMix", "PopupPromoWisteraMix",
                                      "PopupCrosspromo", "PopupFbSale",         "PopupFbSaleCoins",
@@ -79,8 +79,10 @@ Window windowNamed(const std::string& name) {
               return showIf(SeedPacksList::isDailyBonus(), Dialogs::PopupDailyBonus({SeedPacksList::dailyBonus()}));
           }}},
         {"PopupMirelWorld",
-         {[] { return screenState().screen == MAIN_SCREEN && player().mirel_level() < FIRST_MIREL_LEVEL; },
-          [] { return showIf(player().mirel_level() <= FIRST_MIREL_LEVEL, Dialogs::PopupMirelWorld); }}},
+         {[] {
+              return screenState().screen == MAIN_SCREEN && player().mirel_level() < LocationList::FIRST_MIREL_LEVEL;
+          },
+          [] { return showIf(player().mirel_level() <= LocationList::FIRST_MIREL_LEVEL, Dialogs::PopupMirelWorld); }}},
         {"PopupPromoKnobelMix", promotion(Dialogs::PopupPromoKnobelMix)},
         {"PopupPromoWisteraMix", promotion(Dialogs::PopupPromoWisteraMix)},
         {"PopupCrosspromo", promotion(Dialogs::PopupCrosspromo, true)},

@@ -9,17 +9,17 @@
 #include "match3/turn/TaskDelay.h"
 #include "match3/turn/TaskManager.h"
 #include "match3/turn/shuffle/TaskShuffle.h"
+#include "player/catalog/LocationList.h"
 
 namespace game {
 
 namespace {
 
-constexpr int FIRST_LEVEL = 1001;
 constexpr double PAUSE_MS = 200;
 
 /// The very first lesson points at cells, so their pieces have to stay where they are.
 bool isFirstLesson() {
-    return levelHost().player->mirelLevel() == FIRST_LEVEL && levelHost().tutorial->onScreen();
+    return levelHost().player->mirelLevel() == LocationList::FIRST_MIREL_LEVEL && levelHost().tutorial->onScreen();
 }
 
 } // namespace

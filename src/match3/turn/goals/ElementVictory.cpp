@@ -5,7 +5,7 @@
 namespace game {
 
 bool ElementVictory::isConditionForGradation(int type) const {
-    const int plain = rankFromType(type) == RANK_TIME ? type - RANK_TIME : type;
+    const int plain = withoutTime(type);
     const int gradation = _elementType > RANK_GRADATION3   ? RANK_GRADATION3
                           : _elementType > RANK_GRADATION2 ? RANK_GRADATION2
                                                            : 0;
