@@ -76,8 +76,7 @@ public:
     StorageFruit* storageFruit() const { return _storage; }
     void setStorageItem(StorageFruit* element) { _storage = element; }
 
-    // Its door lines. Once the level is won the first three answer as if there were none.
-    bool hasDoor(Direction side) const;
+    // Its door lines. Once the level is won the first two answer as if there were none.
     bool isCloseDoor(Direction side) const;
     bool isCloseAllDoors() const;
     bool isDoor() const { return _door != nullptr; }
@@ -103,8 +102,6 @@ public:
     void burnIceAtCell();
 
     // Its look.
-    virtual void doHighlight();
-    virtual void unHighlight();
     void setScaleForShaking(double scale);
 
 protected:

@@ -17,6 +17,20 @@ TEST_F(BoardLook, BackTilesTurnTowardTheirNeighbours) {
     field->dispose();
 }
 
+TEST_F(BoardLook, RoadsAndExitsTurnAndTravelWithTheirCell) {
+    const Ref<FruitField> field = kit::boardOf(".+platform+@ballExit #", R"({"ballGround": [[113]],
+        "ballDrop": [{"id": 12, "x": 0, "y": 0, "rotation": 90}]})");
+    DisplayObject& road = *field->roadLayer()->at(0);
+    DisplayObject& exit = *field->cellEffectsLayer()->at(1); // above the focus frame
+    field->addCell(field->getCellAt(Slot(0, 0)), Slot(1, 0));
+    EXPECT_EQ(field->roadLayer()->count(), 1);
+    for (const DisplayObject* picture : {&road, &exit}) {
+        EXPECT_DOUBLE_EQ(std::remainder(picture->rotation() + PI / 2, 2 * PI), 0);
+        EXPECT_EQ(picture->position(), Slot(1, 0).center());
+    }
+    field->dispose();
+}
+
 TEST_F(BoardLook, ABonusShowsItsOwnBottleAlsoAfterIdling) {
     const Ref<FruitField> field = kit::boardOf("r3");
     Fruit& fruit = *field->getFruitAt(Slot(0, 0));

@@ -38,7 +38,7 @@ void BoosterAnimationBase::init() {
 void BoosterAnimationBase::startAnimateCursor(FieldCursor& cursor) {
     _screenCursor = &cursor;
     _cursor = make<BoosterFigure>(_cursorArt);
-    cursor.attachCursorAniamtion(_cursor);
+    cursor.add(_cursor);
 }
 
 void BoosterAnimationBase::destroy() {
