@@ -21,6 +21,7 @@
 #include "state/SharedManager.h"
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 namespace game {
@@ -62,20 +63,28 @@ void startRefill(const Value& user) {
     user.set("life_time", ServerClock::getUnixTime()).set("life_restored_sec", Lives::refillPeriod());
 }
 
-/// Another login has replaced the player since the level began, and may not have come as far. What the old one has
-/// played for is kept for the next time. A save that was only borrowed for a login is gone by now.
-void recordWinFor(const std::string& network, int id, int score, int stars) {
+/// In the save of a network that is not the current one. One that was only borrowed for a login may be gone by now.
+void recordWinFor(const std::string& network, int id, int score, int stars, bool hasPaid) {
     if (!SharedManager::hasData(Saves::PREFIX_SAVE_NAME + network, "user"))
         return;
     const Value save = Saves::load(network, false);
     if (!countWin(save["user"], id))
         return;
     Log::i(CONNECTION_LOG, "Win Added To Save", network, id);
-    returnLife(save["user"], Saves::getUserMaxLivesFromSave(save));
+    if (hasPaid)
+        returnLife(save["user"], Saves::getUserMaxLivesFromSave(save));
     if (!save["levels"].isList())
         save.set("levels", Value::list());
     UserLevels::addLevelWinTo(save["levels"], id, score, stars);
     Saves::save(save, network);
+}
+
+/// Another login may have replaced the player since the level began, and not have come as far. And what is won after a
+/// start that has missed the login is there at the next one.
+void recordWinElsewhere(const std::string& payer, int id, int score, int stars) {
+    for (const std::string& network : std::set{payer, CurrentNetwork::missed()})
+        if (!network.empty() && network != CurrentNetwork::network())
+            recordWinFor(network, id, score, stars, network == payer);
 }
 
 } // namespace
@@ -116,8 +125,8 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
     Saves::save(changes);
     ReplyMerge::mergeUser(fieldsOf(user, {"life", "life_restored_sec", "level"}));
     const std::string payer = std::exchange(connectionState().levelNetwork, "");
-    if (won && !payer.empty() && payer != CurrentNetwork::network())
-        recordWinFor(payer, id, score, stars);
+    if (won)
+        recordWinElsewhere(payer, id, score, stars);
 
     if (const SocApiUser* me = player().socData(); won && me)
         FriendsManager::instance().addTopScore(id, me->network_id, score);

@@ -44,13 +44,6 @@ void creditOtherNetwork(const Goods& goods, const std::string& network) {
     Saves::save(save, network);
 }
 
-/// The social network that a start could not reach, so that the player was dropped onto a local save; empty for none.
-std::string missedNetwork() {
-    const std::string last =
-        SharedManager::getSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK).toText();
-    return last.empty() || CurrentNetwork::isLocal(last) || !CurrentNetwork::isNO() ? "" : last;
-}
-
 /// The mark is true for one roll, and their number when a further one arrives before the wheel has turned. It lies
 /// apart from the save, so its order is written with it: a crediting that was cut off between the two is repeated.
 void markRollBought(const std::string& network, const Value& order) {
@@ -77,7 +70,7 @@ void credit(const Goods& goods, const std::string& network, const Value& order) 
         creditOtherNetwork(goods, network);
     Purchases::note(network, order.toText(), goods);
     // The next login finds the goods too.
-    if (const std::string missed = missedNetwork(); isCurrent && !missed.empty()) {
+    if (const std::string missed = CurrentNetwork::missed(); isCurrent && !missed.empty()) {
         creditOtherNetwork(goods, missed);
         Purchases::note(missed, order.toText(), goods);
     }

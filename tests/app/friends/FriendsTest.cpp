@@ -7,6 +7,7 @@
 #include "kit/ScreenTest.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
+#include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
@@ -282,6 +283,25 @@ TEST_F(Friends, AWinAfterALoginInTheLevelToAnAccountThatIsNotAsFarIsThereAfterTh
     EXPECT_EQ(player().mirel_level(), 1011);
     touch("BtnSocial");
     EXPECT_EQ(player().mirel_level(), 1013);
+}
+
+TEST_F(Friends, WhatIsWonAfterAStartWithoutTheInternetIsThereAtTheNextLogin) {
+    arriveAt(1013);
+    logIn();
+    restart();
+    servers.failAll(Fault::Down);
+    launch();
+    EXPECT_TRUE(CurrentNetwork::isNO());
+    winCurrentLevel();
+    EXPECT_EQ(player().mirel_level(), 1014);
+
+    servers.mendAll();
+    restart();
+    launch();
+    EXPECT_TRUE(CurrentNetwork::isFb());
+    EXPECT_EQ(player().mirel_level(), 1014);
+    EXPECT_GT(UserLevels::getLevelStars(1013), 0);
+    EXPECT_EQ(servers.account("7000")["save"]["user"]["mirel_level"], 1014);
 }
 
 TEST_F(Friends, NoLevelOpensByItselfWhileALoginIsUnderWay) {
