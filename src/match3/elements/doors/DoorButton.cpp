@@ -12,6 +12,7 @@
 #include "match3/board/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/effects/CellDoorEffect.h"
+#include "match3/elements/ElementSettings.h"
 #include "match3/specials/doors/TaskCloseDoors.h"
 #include "match3/specials/doors/TaskOpenDoors.h"
 #include "match3/turn/FruitGame.h"
@@ -54,20 +55,11 @@ DoorButton::DoorButton(int type, const Value& config)
 DoorButton::~DoorButton() = default;
 
 void DoorButton::readStages(const Value& config) {
-    for (const Value::Entry& entry : config.entries()) {
-        const Stage stage{Value(entry.key).toInt(), entry.value.toInt()};
-        if (isColor(stage.color) && stage.counter > 0)
-            _stages.push_back(stage);
-        else if (stage.color != COLOR_NONE && stage.counter > 0)
-            Log::w("[DoorButton] unknown colour", entry.key);
-    }
-    std::sort(_stages.begin(), _stages.end(), [](Stage a, Stage b) { return a.color < b.color; });
-    if (_stages.empty() && gameField())
-        for (const auto& [type, weight] : gameField()->level().elementsChances)
-            if (isColor(type) && weight != 0)
-                _stages.push_back({type, DEFAULT_COUNTER});
+    for (const auto& [color, counter] : ElementSettings::countsByColor(config))
+        _stages.push_back({color, counter});
     if (_stages.empty())
-        _stages.push_back({COLOR_RED, DEFAULT_COUNTER});
+        for (const int color : ElementSettings::levelColors())
+            _stages.push_back({color, DEFAULT_COUNTER});
 }
 
 void DoorButton::enterStage(size_t stage) {

@@ -20,7 +20,6 @@ public:
     Chest(int code, const Value& config);
     ~Chest() override;
 
-    int dropColor() const { return _dropColor; }
     int dropCount() const { return _dropCount; }
     int life() const { return _life; }
 

@@ -21,7 +21,6 @@ public:
     void dispose() override;
 
     int lives() const { return _lives; }
-    bool holdsTreasure() const { return _holdsTreasure; }
 
     void damage(const Hit& hit) override;
     void burnNear(const NearHit& hit) override;
