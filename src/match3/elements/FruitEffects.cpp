@@ -60,18 +60,12 @@ void Fruit::showAtCenter(Sprite* layer, const Ref<Sprite>& animation) const {
     layer->add(animation);
 }
 
-void Fruit::playMatch3(Done onComplete, bool force) {
+void Fruit::playMatch3(bool force) {
     if (std::exchange(_skipNextBurst, false) || !visible() || isOtherRank() || !animationLayer())
         return;
     if (!force)
         cleanAnimations();
     const auto burst = make<Match3Animation>(rank(), color());
-    if (onComplete) {
-        burst->setOnComplete(unowned([flash = burst.get(), onComplete] {
-            onComplete();
-            flash->dispose();
-        }));
-    }
     burst->setPosition(center().x, y());
     burst->setScale(BURST_SCALE);
     animationLayer()->add(burst);
@@ -86,22 +80,22 @@ void Fruit::playShatter() const {
         Flourish::show(colorWord(color(), COLOR_VIOLET) + "Splash", center());
 }
 
-void Fruit::playMatch5(Point target, Done onComplete) {
+void Fruit::playMatch5(Point target) {
     if (isOtherRank() || !animationBackLayer())
         return;
     Log::i("Fruit.playMatch5");
     cleanAnimations();
     const Point goal = target + Point{HALF_CELL, HALF_CELL};
-    showAtCenter(animationBackLayer(), make<Match5Animation>(color(), goal, unowned(std::move(onComplete))));
+    showAtCenter(animationBackLayer(), make<Match5Animation>(color(), goal));
 }
 
-void Fruit::playMatchLStart(double angle, Done onComplete) {
+void Fruit::playMatchLStart(double angle) {
     if (isOtherRank() || !animationBackLayer())
         return;
     Log::i("Fruit.playMatchLStart");
     _skipNextBurst = true;
     cleanAnimations();
-    const auto flash = make<MatchLStartAnimation>(color(), 0, unowned(std::move(onComplete)));
+    const auto flash = make<MatchLStartAnimation>(color());
     flash->setRotation(angle);
     showAtCenter(animationBackLayer(), flash);
     if (_container) {
@@ -110,19 +104,15 @@ void Fruit::playMatchLStart(double angle, Done onComplete) {
     }
 }
 
-void Fruit::playMatchTStart(std::optional<Point> target, Done onComplete) {
-    if (!target || isOtherRank() || !animationBackLayer()) {
-        if (onComplete)
-            onComplete();
+void Fruit::playMatchTStart(Point target) {
+    if (isOtherRank() || !animationBackLayer())
         return;
-    }
     Log::i("Fruit.playMatchTStart");
     if (_baseImage) {
         _baseImage->setScale(JOLT_SCALE);
         make<ScaleObjectAnimation>(_baseImage, std::vector{0.9, 1.0}, std::vector{JOLT_SECONDS, JOLT_SECONDS});
     }
-    const double angle = angleToward(position(), *target);
-    showAtCenter(animationBackLayer(), make<MatchTStartAnimation>(color(), angle, unowned(std::move(onComplete))));
+    showAtCenter(animationBackLayer(), make<MatchTStartAnimation>(color(), angleToward(position(), target)));
     SoundManager::playSound(MSound::GET_SPEC);
 }
 

@@ -171,6 +171,17 @@ TEST_F(Hives, ARestartEndsARelease) {
     EXPECT_EQ(count(BEE), 0);
 }
 
+TEST_F(Hives, FidgetWhileThePlayerThinks) {
+    playStill("hive\n =", R"({"elementsConfig": [{"id": 122, "x": 0, "y": 0, "period": 9}]})");
+    const auto& skin = dynamic_cast<BeehiveAnimation&>(*at({0, 0})->container()->at(0));
+    step(ITEM_BEEHIVE_DELAY_MS - 100);
+    EXPECT_EQ(skin.state(), "");
+    step(200);
+    EXPECT_EQ(skin.state(), "beehive_idle_1_2");
+    idleMove();
+    EXPECT_EQ(skin.state(), "beehive_idle_1_1");
+}
+
 using HiveSkin = kit::BoardArtTest;
 
 TEST_F(HiveSkin, MovementsLeadIntoEachOther) {

@@ -1,5 +1,6 @@
 #include "engine/time/Run.h"
 #include "kit/LevelTest.h"
+#include "match3/elements/clouds/Cloud.h"
 #include "match3/elements/garden/Butterfly.h"
 #include "match3/elements/garden/Flower.h"
 #include "match3/turn/goals/VictoryCondition.h"
@@ -80,6 +81,8 @@ TEST_F(Obstacles, WhichOfThemAMatchNextToThemClears) {
 }
 
 TEST_F(Obstacles, AMatchTakesOneLifeAndARemovalNextToThemNone) {
+    matchNextTo("cloud3");
+    EXPECT_EQ(static_cast<Cloud*>(at(TARGET))->life(), 2);
     matchNextTo("flower4");
     EXPECT_EQ(static_cast<Flower*>(at(TARGET))->life(), 3);
     matchNextTo("butterfly3");

@@ -1,5 +1,6 @@
 // The supers that act when they are removed: beige, red, violet and yellow.
 #include "SuperTest.h"
+#include "match3/animations/supers/SuperYellowTornadoAnimation.h"
 #include "match3/specials/supers/TaskSuperFruitYellow.h"
 #include "match3/turn/goals/VictoryCondition.h"
 
@@ -214,6 +215,14 @@ TEST_F(YellowSuper, MergesThoseOnItsLinesAndOnTheirs) {
     EXPECT_EQ(task->horizontal, (std::vector{-1, 0, 1, 7, 6, 5}));
     EXPECT_EQ(countTasks({"TaskSuperFruitYellow", "TaskRemoveOne@13"}), (std::vector{1, 2}));
     EXPECT_TRUE(TaskSuperFruitYellow::of(*at({8, 0})));
+}
+
+TEST_F(YellowSuper, OneThatTheLinesOfAnotherHitShowsItsTornadoAtOnce) {
+    playAmong("rgb", {{MIDDLE, "yS"}});
+    at(MIDDLE)->damage({.initiatorType = FRUIT_YELLOW_S});
+    const Sprite& layer = *field().animationLayer();
+    ASSERT_EQ(layer.count(), 1);
+    EXPECT_TRUE(dynamic_cast<const SuperYellowTornadoAnimation*>(layer.at(0)));
 }
 
 TEST_F(YellowSuper, AMatchedOneLeavesNoGapWhereItMergedOneBehindADoor) {

@@ -27,13 +27,19 @@ TEST_F(TreasureArt, TheStampMarkStaysOnTopOfItsBottle) {
     EXPECT_EQ(topOf({0, 0}).position(), (Point{2, 10}));
 }
 
-TEST_F(TreasureArt, AnAmuletShowsItsPictureAgainAfterItsIdle) {
+TEST_F(TreasureArt, AnAmuletShowsItsPictureAgainAfterItsIdleAndForAHint) {
     play(withSpareMove("amulet2"));
     Fruit& amulet = *at({0, 0});
     amulet.playIdle();
     EXPECT_FALSE(amulet.image()->visible());
     EXPECT_TRUE(stepUntil([&] { return amulet.image()->visible(); }, 2000));
     EXPECT_EQ(amulet.container()->count(), 1);
+
+    amulet.playIdle();
+    amulet.playHint();
+    EXPECT_TRUE(amulet.image()->visible());
+    step(210);
+    EXPECT_GT(amulet.fruitScale(), 1);
 }
 
 TEST_F(TreasureArt, ADollThatHidesDuringItsRestStaysHidden) {

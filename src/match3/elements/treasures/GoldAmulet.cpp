@@ -89,18 +89,13 @@ void GoldAmulet::playHint() {
     Fruit::playHint();
 }
 
-void GoldAmulet::playMatch3(Done onComplete, bool force) {
+void GoldAmulet::playMatch3(bool force) {
     if (!animationLayer())
         return;
     if (!force)
         cleanAnimations();
     const auto flash = make<AmuletMatchAnimation>();
-    const auto end = [flash = flash.get(), onComplete = std::move(onComplete)] {
-        if (onComplete)
-            onComplete();
-        flash->dispose();
-    };
-    flash->setOnComplete(OnComplete(end, flash));
+    flash->setOnComplete({[flash = flash.get()] { flash->dispose(); }, flash});
     flash->setPosition(center().x, y());
     flash->setScale(match3NeedBig ? BIG_FLASH_SCALE : 1);
     animationLayer()->add(flash);

@@ -33,7 +33,7 @@ public:
     void playIdle() override;
     void playScale(bool /*settleOnly*/ = false) override { playIdle(); }
     void playHint() override;
-    void playMatch3(Done onComplete = {}, bool force = false) override;
+    void playMatch3(bool force = false) override;
     void playMatchCollect(Point target, Collected onComplete = {}) override;
 
 protected:
