@@ -278,8 +278,11 @@ void Ledger::watchClock() {
 
 void Ledger::watchLevel() {
     const FruitGame* game = FruitGame::instance();
-    if (!game || !game->field() || !game->taskManager())
+    if (!game || !game->field() || !game->taskManager()) {
+        if (!_seen.lifeTakenAtMs)
+            _seen.payer.clear(); // the next level may be free
         return;
+    }
     if (_seen.game.get() != game->taskManager()) {
         _diary.note("level ", game->levelNumber(), " begins");
         _seen.game = game->taskManager();
