@@ -3,10 +3,6 @@
 namespace game {
 inline namespace FruitList {
 
-bool isSimple(int type) {
-    return isOneOf(rankFromType(type), RANK_NONE, RANK_GRADATION2, RANK_GRADATION3, RANK_STAMP);
-}
-
 bool isCombinationType(int type) {
     return rankFromType(type) != RANK_OTHER && !isOneOf(type, CLOUD, GRID, FLOWERS, COLORED_CLOUD);
 }

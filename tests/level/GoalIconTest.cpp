@@ -10,7 +10,8 @@ using GoalIcons = kit::BoardArtTest;
 
 TEST_F(GoalIcons, ExistForEveryGoalThatALevelMayName) {
     for (int type = 1; type < RANK_STAMP; ++type)
-        if (varifyVictory(type) && (type < RANK_GRADATION1 || isSimple(type)))
+        if (varifyVictory(type) &&
+            (type < RANK_GRADATION1 || isOneOf(rankFromType(type), RANK_GRADATION2, RANK_GRADATION3)))
             EXPECT_GT(goalIcon(type, Shape::None)->width(), 30) << type;
     for (const Shape shape : {Shape::Line3, Shape::Line4, Shape::Line5, Shape::L, Shape::T})
         for (int color = COLOR_NONE; color <= COLOR_COUNT; ++color)

@@ -20,6 +20,7 @@ TEST_F(Goals, TakeAndCountWhatBelongsToThem) {
         {FRUIT_RED, FRUIT_RED, 2, true, 3},
         {FRUIT_RED, RANK_4H + COLOR_RED, 0, true, 1},
         {FRUIT_RED, RANK_FROG + COLOR_RED, 0, true, 1},
+        {FRUIT_RED, RANK_STAMP + COLOR_RED, 0, true, 1},
         {FRUIT_RED, FRUIT_BLUE, 0, false, 0},
         {RANK_GRADATION2 + FRUIT_RED, FRUIT_RED, 0, false, 0},
         {RANK_GRADATION2 + FRUIT_RED, FRUIT_RED, 1, true, 1},

@@ -25,21 +25,23 @@ int ElementVictory::countID(int id) const {
 }
 
 bool ElementVictory::accepts(int type, int scoreBonus) const {
-    const bool ofMyColor = isColor(_elementType) && colorFromType(type) == _elementType;
     const bool ofMyGradation = scoreBonus > 0 && _elementType == (scoreBonus + 1) * RANK_GRADATION1 + type;
-    return ofMyColor || type == _elementType || ofMyGradation || isFamilyOf(type);
+    return isOfMyColor(type) || type == _elementType || ofMyGradation || isFamilyOf(type);
 }
 
 std::optional<int> ElementVictory::worth(int type, int amount) const {
-    // A special piece, a bomb, a frog or a spirit counts as a plain piece of its colour.
-    const bool specialOfMyColor = isColor(_elementType) && colorFromType(type) == _elementType && !isSimple(type);
-    if (type == _elementType || specialOfMyColor)
+    if (isOfMyColor(type) || type == _elementType)
         return amount;
     if (_elementType == type + RANK_GRADATION2)
         return amount / 2;
     if (_elementType == type + RANK_GRADATION3)
         return amount / 3;
     return isFamilyOf(type) ? std::optional(amount) : std::nullopt;
+}
+
+/// A special piece, a bomb, a frog, a spirit or a stamp counts as a plain piece of its colour.
+bool ElementVictory::isOfMyColor(int type) const {
+    return isColor(_elementType) && colorFromType(type) == _elementType;
 }
 
 bool ElementVictory::isFamilyOf(int type) const {

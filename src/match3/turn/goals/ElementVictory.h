@@ -28,6 +28,7 @@ protected:
     CryptInt _need;
 
 private:
+    bool isOfMyColor(int type) const;
     bool isFamilyOf(int type) const;
 };
 
