@@ -104,6 +104,16 @@ TEST_F(BlueSuper, StrikesThreeDifferentCellsInTheirOrderAndThenGoes) {
     EXPECT_FALSE(screen().cursor().getCursor());
 }
 
+TEST_F(BlueSuper, PassesOverAPickThatTheBlastOfAnotherHasTaken) {
+    playAmong("rwy", {{MIDDLE, "bS"}, {{0, 0}, "r-"}});
+    hit(MIDDLE);
+    for (const Slot slot : Slots{{0, 0}, {5, 0}, {2, 6}})
+        tap(slot);
+    runUntil("TaskWait");
+    EXPECT_EQ(complaints("element already removed"), 1);
+    EXPECT_TRUE(isGone({2, 6}) && isGone(MIDDLE));
+}
+
 TEST_F(BlueSuper, CannotBeAimedAtEverything) {
     const std::pair<const char*, bool> cases[] = {
         {"v", true},        {"v+chain2", true}, {"butterfly1", true}, {"cloud1", true},
