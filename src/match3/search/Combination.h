@@ -27,12 +27,12 @@ struct Combination {
     /// not part of it. The inner corner of an L or a T is listed twice, and so it is hit twice.
     std::vector<Slot> adjacentCellsCoordinates() const;
 
-    int color;                                  ///< amulets have their own
-    Shape type;                                 ///< chooses the removal
-    Shape shape;                                ///< as the type, but a four-line has its direction
-    std::vector<Slot> cellsCoordinates;         ///< in the pattern's order
-    Slot transformPoint;                        ///< the middle of a line, the joint of an L or a T
-    Slot generatedItemPos;                      ///< where its special piece appears; at first the transform point
+    int color;                          ///< amulets have their own
+    Shape type;                         ///< chooses the removal
+    Shape shape;                        ///< as the type, but a four-line has its direction
+    std::vector<Slot> cellsCoordinates; ///< in the pattern's order
+    Slot transformPoint;                ///< the middle of a line, the joint of an L or a T
+    Slot generatedItemPos;              ///< where its special piece appears; at first the transform point
 };
 
 } // namespace game

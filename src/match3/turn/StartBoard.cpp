@@ -19,8 +19,10 @@ namespace {
 
 constexpr const char* LOG_CH = "[FruitGame]";
 
+/// The new one stays: not even the fall that a level may open with breaks it up.
 void replace(FruitField& field, Fruit& old, const Ref<Fruit>& fruit) {
     const Slot slot = old.slot();
+    fruit->poseByEditor = true;
     field.delFruit(&old);
     field.addStampFruit(fruit, slot);
 }
@@ -37,7 +39,6 @@ void dressStartPiece(FruitField& field, Fruit& piece) {
         Log::e(LOG_CH, "stamp create error in spawn stamp cell, fruitype = ", base);
         return;
     }
-    dressed->poseByEditor = true;
     replace(field, piece, dressed);
 }
 

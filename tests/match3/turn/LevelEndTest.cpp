@@ -246,6 +246,8 @@ TEST_F(LevelEnd, TheStartHandsOutItemsAndHelp) {
     start(BOARD);
     EXPECT_EQ(field().getFruitsByRank(RANK_S).size(), 1u);
     EXPECT_EQ(left(), 23);
+    start(". .\n.+@blocker .+@blocker\n.+@blocker .+@blocker", R"({"elementsChances": {"6": 1}})");
+    EXPECT_EQ(field().getFruitsByRank(RANK_S).size(), 1u) << "lined up with others by the opening fall";
 
     player().stock.clear();
     start("r+@stampRand rTime+@stampRand g+@spiritRand rFrog+@spiritRand",
