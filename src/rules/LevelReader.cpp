@@ -315,8 +315,11 @@ void LevelReader::readCombinationGoals() {
         const int id = data["id"].orElse(goals).toInt();
         if (id != COLOR_NONE && !isColor(id))
             complain("domino", "unknown colour", id);
-        const CombinationParam combination{id, shapeOfGoal(data["type"].toText()),
-                                           wholeNumber(data["amount"].orElse(1)), isColor(id) ? id : COLOR_NONE};
+        const int amount = wholeNumber(data["amount"].orElse(1));
+        if (amount <= 0)
+            complain("domino", "a goal of", amount);
+        const CombinationParam combination{id, shapeOfGoal(data["type"].toText()), std::max(amount, 1),
+                                           isColor(id) ? id : COLOR_NONE};
         _level.victory.push_back({.conditionId = VICTORY_CONDITION_COMBINATION, .combination = combination});
     }
 }

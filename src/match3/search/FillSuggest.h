@@ -9,11 +9,9 @@ namespace game {
 /// placed is never removed.
 class FillSuggest {
 public:
-    static constexpr int MAX_TRY = 20;
-
     explicit FillSuggest(FruitField& field) : _field(field) {}
 
-    /// Tries until no further try is needed, `MAX_TRY` times at most.
+    /// Tries until no further try is needed, twenty times at most.
     void fill();
     /// One try: fills, then empties the cells of every ready match. False asks for another.
     bool tryFillEmptyCells();
@@ -24,7 +22,7 @@ public:
     FallPlan calcPreFall();
 
 private:
-    static constexpr int MAX_TRY_PREFALL = 10;
+    static constexpr int MAX_TRY = 20, MAX_TRY_PREFALL = 10;
 
     bool isFillable(Slot slot) const;
     Fruit* addFruit(Slot slot);

@@ -53,13 +53,14 @@ TEST_F(LevelReading, GoalsAreCheckedAndAtMostFive) {
     EXPECT_EQ(complaints("Error of parse victory condition"), 2);
 
     const auto domino = read(R"({"gameType": "domino", "victory": {"1": 5}, "domino": {"combinations":
-        [{}, {"type": "matchS_comb", "amount": 4}, {"id": 6, "type": "nonsense"}, {}, {}, {}, {}]}})");
+        [{}, {"type": "matchS_comb", "amount": 4}, {"id": 6, "type": "nonsense", "amount": -2}, {}, {}, {}, {}]}})");
     ASSERT_EQ(domino->victory.size(), 5u);
     EXPECT_EQ(domino->victory[0].combination.color, COLOR_NONE);
     EXPECT_EQ(domino->victory[1].combination.color, COLOR_RED);
     EXPECT_EQ(domino->victory[1].combination.type, Shape::Line5);
     EXPECT_EQ(domino->victory[1].combination.amount, 4);
     EXPECT_EQ(domino->victory[2].combination.type, Shape::Line3);
+    EXPECT_EQ(domino->victory[2].combination.amount, 1);
     EXPECT_EQ(complaints("Victory length is MAX"), 2);
 
     EXPECT_TRUE(read(R"({"gameType": "quiz", "victory": {"6": 30}})")->victory.empty());
