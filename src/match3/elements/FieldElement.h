@@ -115,8 +115,7 @@ public:
     virtual bool hasBullet(int /*type*/) const { return false; } ///< witch gun
     virtual void changeChildLifesTF() {}                         ///< a chain now covers the counter of a bomb
 
-    bool poseByEditor = false;  ///< placed by the level's author: the start fill and the first shuffle leave it alone
-    bool match3NeedBig = false; ///< it stands where its match makes a line piece
+    bool poseByEditor = false; ///< placed by the level's author: the start fill and the first shuffle leave it alone
 
 protected:
     /// For a spirit, butterfly, doll or chest at its last hit: it stays counted as made, no longer as on the board.

@@ -12,6 +12,7 @@ public:
     /// Also the icon of the goal.
     static constexpr const char* TEXTURE_3 = "AmuletThree";
 
+    /// Levels place the first two gradations only.
     explicit GoldAmulet(int code);
 
     // What it is.
