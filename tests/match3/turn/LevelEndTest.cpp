@@ -217,6 +217,28 @@ TEST_F(LevelEnd, AFailedReshuffleEndsTheLevelOrRestartsIt) {
     EXPECT_THAT(stats().events, Not(Contains("levelRestart"))) << "the delayed restart ended with its level";
 }
 
+TEST_F(LevelEnd, WhoKeepsLosingOrLeavingOrHasNoLifeIsOfferedALogin) {
+    struct Prompts : StandInDialogs {
+        bool canShowLoginPrompt() const override { return true; }
+        void queueLoginPrompt() override { ++queued; }
+        int queued = 0;
+    };
+    const auto offersLogin = [this](void (FruitGame::*end)()) {
+        start(BOARD);
+        const auto prompts = make<Prompts>();
+        levelHost().dialogs = prompts;
+        (game().*end)();
+        return prompts->queued == 1;
+    };
+    for (const bool third : {false, false, true})
+        EXPECT_EQ(offersLogin(&FruitGame::exitGame), third);
+    for (const bool third : {false, false, true})
+        EXPECT_EQ(offersLogin(&FruitGame::gameLose), third);
+    EXPECT_FALSE(offersLogin(&FruitGame::exitGame));
+    player().lives = 0;
+    EXPECT_TRUE(offersLogin(&FruitGame::exitGame));
+}
+
 TEST_F(LevelEnd, ARestartOrExitAtAnyMomentLeavesNothingBehind) {
     playWith(R"("victory": {"1": 3}, "moveLimit": 3)");
     leave();
