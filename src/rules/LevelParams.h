@@ -10,8 +10,8 @@
 
 namespace game {
 
-/// One level as its entry in the level file describes it. A description serves one game, which may change its limits, so
-/// every start reads the entry anew. Level files are downloaded; what is unsound in an entry is logged and left out.
+/// One level as its entry in the level file describes it. A description serves one game, which may change its limits,
+/// so every start reads the entry anew. Level files are downloaded; what is unsound in an entry is logged and left out.
 class LevelParams : public Object {
 public:
     static constexpr int MAX_GOALS = 5;
