@@ -288,9 +288,4 @@ void TesselAssets::finishMapAnim() {
         callback();
 }
 
-void TesselAssets::clearAssetsAnimations() {
-    Log::add("[TesselAssets]::clearAssetsAnimations");
-    _assetsAnimation->purge();
-}
-
 } // namespace game

@@ -18,5 +18,13 @@ bool varifyVictory(int type) {
                    RANK_FROG, FLOWERS, BALL, PUZZLE, MAPLE, COLORED_CLOUD, BUTTERFLY, SPIRIT, JEWEL, VOODOO);
 }
 
+int getSpecialFruitScore(int type) {
+    if (isOneOf(type, BEE, AMULET, JEWEL))
+        return 500;
+    if (isOneOf(type, HONEYCOMB, FOG))
+        return 50;
+    return isOneOf(type, SPIRIT, BUTTERFLY, CLOUD, COLORED_CLOUD, BASKET, GRID, ICE_BLOCK, FLOWERS, VOODOO) ? 100 : 0;
+}
+
 } // namespace FruitList
 } // namespace game

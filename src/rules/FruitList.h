@@ -119,6 +119,8 @@ bool isCombinationType(int type);
 bool rankForCollectBulbAnim(int type);
 /// Whether a level may name it as a goal.
 bool varifyVictory(int type);
+/// What removing a creature or an obstacle adds to the score of a domino level. Of a family only the goal id counts.
+int getSpecialFruitScore(int type);
 
 } // namespace FruitList
 

@@ -212,9 +212,7 @@ void Switcher::toMirelWorld() {
         removeMapAndResources();
     }
     // The avatar walks only on the way back from a won level.
-    if (old == GAME_SCREEN)
-        TesselAssets::instance().clearAssetsAnimations();
-    else
+    if (old != GAME_SCREEN)
         player().resetMirelWorldLevelUp();
     DialogManager::clearQueue();
     SoundManager::musicPlay(MSound::MUSIC_LOBBY);
@@ -255,7 +253,6 @@ void Switcher::toMine() {
     NetworkChecker::setAutoCheck(true);
     screenState().showMine = true;
     if (screenState().old == GAME_SCREEN) {
-        TesselAssets::instance().clearAssetsAnimations();
         screenGame.dispose();
         SoundManager::musicPlay(MSound::MUSIC_LOBBY);
     } else {

@@ -54,7 +54,6 @@ void PreloaderModel::onHidePreloader() {
     Preloader::getInterface()->dispose();
     engine().root()->setTouchable(true);
     Display::switchScreen(MIRELWORLD_SCREEN);
-    DimensionManager::startDeviceOrientationChecker();
     DimensionManager::enableRotation();
 }
 

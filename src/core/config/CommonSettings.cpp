@@ -21,6 +21,10 @@ constexpr int RANDOM_NUMBERS_IN_ID = 20;
 constexpr size_t LENGTH_BYTES = 2;
 constexpr size_t MAX_JSON_BYTES = 0xFFFF;
 
+std::string pathOf(const std::string& file) {
+    return concat(CommonSettings::FOLDER_NAME, "/", file);
+}
+
 /// The copies, by file name.
 Value mirror() {
     return SharedObjectModel::getSharedObjectData(STORE_NAME);
@@ -60,23 +64,21 @@ CommonSettings& CommonSettings::instance() {
 }
 
 Value CommonSettings::getSetting(const std::string& key, const Value& defaultValue, const std::string& file) {
-    const std::string& name = file.empty() ? _fileName : file;
-    const Value settings = settingsOf(name);
-    if (!settings.has(key) && mirror()[name].has(key)) {
-        fillGaps(settings, mirror()[name]);
-        writeFile(pathOf(name), settings);
+    const Value settings = settingsOf(file);
+    if (!settings.has(key) && mirror()[file].has(key)) {
+        fillGaps(settings, mirror()[file]);
+        writeFile(pathOf(file), settings);
     }
     return settings.has(key) ? settings[key] : defaultValue;
 }
 
 void CommonSettings::setSetting(const std::string& key, const Value& value, const std::string& file) {
-    const std::string& name = file.empty() ? _fileName : file;
-    const Value settings = settingsOf(name);
+    const Value settings = settingsOf(file);
     // Were the file lost, the copy would now be overwritten with this one key.
-    fillGaps(settings, mirror()[name]);
+    fillGaps(settings, mirror()[file]);
     settings.set(key, value);
-    writeFile(pathOf(name), settings);
-    mirror().set(name, settings.copy());
+    writeFile(pathOf(file), settings);
+    mirror().set(file, settings.copy());
 }
 
 std::string CommonSettings::getUniqueDeviceID() {

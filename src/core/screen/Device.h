@@ -6,8 +6,7 @@ namespace game {
 
 /// What the game asks about the device it runs on.
 struct Device {
-    static constexpr int HD_WIDTH = 2048; // the reference screen of the high-resolution art
-    static constexpr int HD_HEIGHT = 1536;
+    static constexpr int HD_HEIGHT = 1536; ///< of the reference screen of the high-resolution art
 
     // "AND", "IOS" or "WEB".
     static std::string platform();

@@ -19,7 +19,6 @@ public:
 private:
     void onLoadComplete() override;
     void onConstructComplete() override;
-    void onDispose() override;
     void addButtons();
     void showPicture();
     void post();

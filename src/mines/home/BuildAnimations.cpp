@@ -1,6 +1,7 @@
 #include "mines/home/BuildAnimations.h"
 
-#include "assets/TesselAssets.h"
+#include "assets/AssetManagerZip.h"
+#include "assets/TesselAtlas.h"
 #include "engine/time/Clock.h"
 #include "widgets/map/FirstMapFace.h"
 
@@ -50,7 +51,6 @@ void BuildHummerAnimation::onAnimationComplete() {
     BuildAnimation::onAnimationComplete();
     if (_repeat > 0)
         return play();
-    TesselAssets::instance().clearAssetsAnimations();
     _onLastStroke();
 }
 

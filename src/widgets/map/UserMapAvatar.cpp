@@ -1,7 +1,5 @@
 #include "widgets/map/UserMapAvatar.h"
 
-#include "assets/TesselAssets.h"
-#include "assets/TesselAssetsEvent.h"
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "core/screen/DimensionManager.h"
@@ -94,8 +92,6 @@ void UserMapAvatar::goTo(int x, int y, int delayMs, std::function<void()> onArri
 void UserMapAvatar::onDelayOver() {
     if (screenState().isMap())
         checkGo();
-    else
-        TesselAssets::instance().on(TesselAssetsEvent::MAP_LOADED, this, &UserMapAvatar::checkGo);
 }
 
 void UserMapAvatar::checkGo() {
@@ -104,7 +100,6 @@ void UserMapAvatar::checkGo() {
 }
 
 void UserMapAvatar::disarm() {
-    TesselAssets::instance().off(TesselAssetsEvent::MAP_LOADED, this, &UserMapAvatar::checkGo);
     DialogManager::instance().off(DialogManager::STACK_DIALOGS_FINISHED, this, &UserMapAvatar::start);
     EventManager::remove(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, &UserMapAvatar::disarm);
 }

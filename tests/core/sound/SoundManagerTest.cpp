@@ -105,6 +105,8 @@ TEST_F(Sounds, TheMusicComesBackAfterADialog) {
     EXPECT_EQ(musicAfter(5), "silent");
     SoundManager::musicFadeIn();
     EXPECT_EQ(musicAfter(2), "level 0.8");
+    SoundManager::musicDispose();
+    EXPECT_EQ(musicAfter(0), "silent");
 }
 
 TEST_F(Sounds, ADialogThatInterruptsAChangeOfMusicGivesBackTheNewTrack) {

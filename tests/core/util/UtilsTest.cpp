@@ -10,6 +10,7 @@
 #include "core/util/NumberUtilities.h"
 #include "core/util/OptionallyCall.h"
 #include "core/util/Randomizer.h"
+#include "core/util/ReqSource.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Json.h"
 #include "engine/io/Files.h"
@@ -128,6 +129,16 @@ TEST_F(Utilities, ACallbackMayBeAbsentOrTakeLess) {
     EXPECT_EQ(optionallyCall([] { return 7; }, 1), 7);
     EXPECT_EQ(optionallyCall(std::function<int(int)>(), 1), std::nullopt);
     optionallyCall(std::function<void()>(), 1);
+}
+
+TEST_F(Utilities, ASourceTagIsReadOnce) {
+    ReqSource::setRqSrc(ReqSource::FRIEND_ROW_GIFT);
+    ReqSource::setRqSrc(ReqSource::NO_LIVES_ASK);
+    ReqSource::setPostSrc("win");
+    EXPECT_EQ(ReqSource::getRqSrc(), ReqSource::NO_LIVES_ASK);
+    EXPECT_EQ(ReqSource::getRqSrc(), std::nullopt);
+    EXPECT_EQ(ReqSource::getPostSrc(), "win");
+    EXPECT_EQ(ReqSource::getPostSrc(), std::nullopt);
 }
 
 TEST_F(Utilities, ADownloadNeedsItsSizeAndTheReserve) {

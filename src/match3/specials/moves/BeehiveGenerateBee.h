@@ -2,7 +2,7 @@
 
 #include "engine/base/Object.h"
 #include "rules/Slot.h"
-#include "ui/animation/IAnimation.h"
+#include "ui/animation/OnComplete.h"
 
 namespace game {
 
