@@ -1,9 +1,8 @@
 #include "notices/PopupRateApp.h"
 
+#include "core/log/Email.h"
 #include "core/log/Log.h"
 #include "core/screen/Device.h"
-#include "engine/formats/UrlEncoding.h"
-#include "engine/services/Services.h"
 #include "player/User.h"
 #include "shell/Prompts.h"
 #include "state/ServerSettings.h"
@@ -61,9 +60,8 @@ void PopupRateApp::praise() {
 
 void PopupRateApp::complain() {
     RatePrompt::markAnswered();
-    openUrl(concat("mailto:", serverSettings().REPORT_EMAIL,
-                   "?subject=", encodeComponent(concat(LangManager::get("game_name"), " ", player().user_id)),
-                   "&body=", encodeComponent(LangManager::get("RatingGameWindow_textbox_mob"))));
+    Email::toSupport(concat(LangManager::get("game_name"), " ", player().user_id),
+                     LangManager::get("RatingGameWindow_textbox_mob"));
     hide();
 }
 

@@ -22,7 +22,6 @@ void readAddresses(ServerSettings& settings, const Value& config) {
     settings.PUSH_TOKEN_URL = config["token"].toText();
     settings.VERIFY_PURCHASE = config["verifyPurchase"].toText();
     settings.FB_ACTION_URL = config["og"]["fb_action_url"].toText();
-    settings.REPORT_EMAIL = config["support_maillist_android_int"].toText();
     settings.CROSS_PROMO_BANNER_URL = config["ingame_url"]["intl"]["android"].toText();
     settings.CROSS_PROMO_OFFER_URL = config["offer_url"]["intl"]["android"].toText();
     settings.CROSS_PROMO_OFFER_APP_ID = config["offer_app_id"]["intl"]["android"].toText();

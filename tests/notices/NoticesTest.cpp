@@ -1,3 +1,4 @@
+#include "core/config/Config.h"
 #include "device/notifications/LocalPushManager.h"
 #include "engine/services/Services.h"
 #include "engine/time/App.h"
@@ -103,7 +104,7 @@ TEST_F(Rating, CountsAsAnsweredAlsoWithoutAStore) {
 }
 
 TEST_F(Rating, FewerStarsWriteAMailWhoseTextsCannotAddRecipients) {
-    serverSettings().REPORT_EMAIL = "help@game.test";
+    Config::setSetting("support_maillist_android_int", "help@game.test");
     player().user_id = "7&bcc=x@y.test";
     show(Dialogs::PopupRateApp);
     answer("BtnRate_1");

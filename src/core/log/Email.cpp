@@ -8,14 +8,16 @@
 
 namespace game {
 
+void Email::toSupport(const std::string& title, const std::string& body) {
+    openUrl(concat("mailto:", reportURL(), "?subject=", encodeComponent(title), "&body=", encodeComponent(body)));
+}
+
 void Email::sendBugReport(const std::string& reply) {
     Log::add("[Email]::sendBugReport URL:", reply);
     if (reply.empty())
         return;
-    const std::string title = LangManager::get("support_email_title");
     // The blank lines are where the player writes.
-    const std::string body = "\n \n \n \nlog: " + reply + "\n";
-    openUrl(concat("mailto:", reportURL(), "?subject=", encodeComponent(title), "&body=", encodeComponent(body)));
+    toSupport(LangManager::get("support_email_title"), "\n \n \n \nlog: " + reply + "\n");
 }
 
 std::string Email::reportURL() {

@@ -4,9 +4,10 @@
 
 namespace game {
 
-/// The mail to support that follows a log upload.
+/// Mails to support. Each opens in the mail application, for the player to send.
 struct Email {
-    /// Opens the mail application with the endpoint's reply in the body; nothing for an empty reply.
+    static void toSupport(const std::string& title, const std::string& body);
+    /// Follows a log upload, with the endpoint's reply in the body; nothing for an empty reply.
     static void sendBugReport(const std::string& reply = {});
 
     /// The configured support address, else the one for the current language, else "".
