@@ -6,6 +6,7 @@
 #include "core/screen/DimensionManager.h"
 #include "core/sound/SoundManager.h"
 #include "core/text/LangManager.h"
+#include "core/util/Texts.h"
 #include "engine/base/RunState.h"
 #include "engine/formats/Numbers.h"
 #include "engine/sound/Sound.h"
@@ -91,13 +92,6 @@ AssetManagerZip::Progress atEnd(std::function<void()> action) {
     };
 }
 
-std::string listed(const TesselAssets::PackNames& names) {
-    std::string list;
-    for (const std::string& name : names)
-        list += (&name == names.data() ? "" : ",") + name;
-    return list;
-}
-
 } // namespace
 
 TesselAssets& TesselAssets::instance() {
@@ -112,7 +106,7 @@ void TesselAssets::init() {
     const PackNames names = TesselAtlas::getStartGameAtlas();
     for (const std::string& name : names)
         _assets->enqueue(packPath(name));
-    Log::add("[TesselAssets]::loadNewAssets - init", listed(names));
+    Log::add("[TesselAssets]::loadNewAssets - init", join(names, ","));
     _assets->enqueue(SOUNDS_FOLDER);
 }
 
@@ -148,7 +142,7 @@ void TesselAssets::loadConfig(std::function<void()> callback, Object* owner) {
 
 Ref<AssetManagerZip> TesselAssets::loadNewAssets(const PackNames& names, AssetManagerZip::Progress onProgress,
                                                  Object* owner) {
-    Log::add("[TesselAssets]::loadNewAssets -", listed(names));
+    Log::add("[TesselAssets]::loadNewAssets -", join(names, ","));
     auto manager = make<AssetManagerZip>();
     Log::add("[TesselAssets]::loadStart");
     for (const std::string& name : names)
@@ -168,7 +162,7 @@ Ref<AssetManagerZip> TesselAssets::loadNewAssets(const PackNames& names, AssetMa
 Ref<AssetManagerZip> TesselAssets::loadNewAssets(const PackNames& names, std::function<void()> onLoaded,
                                                  Object* owner) {
     const auto finish = [names, onLoaded = std::move(onLoaded), owner] {
-        Log::add("[TesselAssets] assets loaded:", listed(names));
+        Log::add("[TesselAssets] assets loaded:", join(names, ","));
         holdFrame(onLoaded, 1, owner);
     };
     return loadNewAssets(names, atEnd(finish), owner);

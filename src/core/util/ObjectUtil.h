@@ -3,7 +3,6 @@
 #include "core/Prelude.h"
 
 #include <string>
-#include <string_view>
 #include <typeinfo>
 
 namespace game {
@@ -12,8 +11,6 @@ namespace game {
 struct ObjectUtil {
     /// The name without its namespaces: `treatClassName(typeid(*task))`.
     static std::string treatClassName(const std::type_info& type);
-    /// A text stands for itself.
-    static std::string treatClassName(std::string_view name) { return std::string(name); }
 };
 
 } // namespace game
