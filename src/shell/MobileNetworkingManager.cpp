@@ -208,6 +208,9 @@ void Networking::attemptLocal() {
 void Networking::onFailed(const NetworkSwitch::Failure& failure) {
     const Ref<NetworkSwitch> failed = _attempt;
     _change->failed = true;
+    // A start that took long has shown the map of the save that is left now.
+    if (_change->automatic && !appState().isLoading)
+        _change->from = OxaSocApi::network();
     if (failure.showToast && !appState().isLoading)
         PopupConnection::show(false);
     if (!failed->hasLeftOldNetwork() && !_change->automatic && OxaSocApi::network() == _change->from) {

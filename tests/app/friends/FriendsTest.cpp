@@ -336,6 +336,27 @@ TEST_F(Friends, ALevelThatIsChosenWhileALoginIsUnderWayWaitsForTheSaveThatItBelo
     EXPECT_TRUE(CurrentNetwork::isNO()) << "the login has failed, and the save is the one of before";
 }
 
+TEST_F(Friends, AMapThatWasShownBeforeTheLoginFailedIsReplacedByThatOfTheLocalSave) {
+    arriveAt(1011);
+    logIn();
+    winCurrentLevel();
+    closeAllBut();
+    restart();
+    kit::launchGame(servers, {.options = {.practice = true}});
+    servers.fail(Service::GameServer, Fault::Silence);
+    step(5000);
+    app().setBackground(true);
+    step(18'000);
+    app().setBackground(false);
+    ASSERT_TRUE(kit::stepToFirstScreen());
+    ASSERT_TRUE(CurrentNetwork::isFb() && MobileNetworkingManager::isSwitching());
+    LevelEntry::enter(1012, LevelEntry::amuletsFor(1012), "[Test]");
+    wait(20'000);
+    ASSERT_TRUE(CurrentNetwork::isNO());
+    EXPECT_FALSE(Display::screenGame());
+    EXPECT_EQ(player().mirel_level(), 1011);
+}
+
 class LostConnection : public Friends, public testing::WithParamInterface<Fault> {};
 
 INSTANTIATE_TEST_SUITE_P(Friends, LostConnection, testing::Values(Fault::Down, Fault::Silence, Fault::LostAnswer),
