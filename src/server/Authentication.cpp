@@ -102,7 +102,7 @@ void onLoginReply(const std::string& reply) {
     logStep("::auth ================== show AO");
     // The hero that was chosen on the device wins over the server's.
     Saves::save(Value::object({{"user", Saves::load("", false)["user"].set("hero", player().hero)}}));
-    DailyBonus::settleClaim(merged.reply["daily_bonus"]);
+    DailyBonus::settleClaim(merged.reply);
     endAuth();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/log/Log.h"
 #include "core/util/Utils.h"
+#include "engine/base/RunState.h"
 #include "player/catalog/SeedPacksList.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
@@ -14,6 +15,13 @@ namespace {
 constexpr const char* CLAIM = "daily_bonus_claim"; ///< in the save: {day, time, type, id, count}
 constexpr double SECONDS_PER_DAY = 86'400;
 
+/// Of the game server, which decides on its days. The device's clock may be wrong by days, and corrected later.
+struct DayClock {
+    double ahead = 0; ///< seconds, of the device's
+
+    static double now() { return ServerClock::getLocalUnixTime() + runState<DayClock>().ahead; }
+};
+
 Value claim() {
     return Saves::load("", false)[CLAIM];
 }
@@ -25,7 +33,7 @@ void setClaim(const Value& prize) {
 /// Whether the server's record of the cycle still speaks of the very day that was claimed.
 bool isFor(const Value& claimed, const Value& standing) {
     return standing.isObject() && standing["active"].toInt() == claimed["day"].toInt() &&
-           ServerClock::getUnixTime() - claimed["time"].toNumber() < SECONDS_PER_DAY;
+           DayClock::now() - claimed["time"].toNumber() < SECONDS_PER_DAY;
 }
 
 /// The prize and the end of the claim reach the disk in one write.
@@ -43,8 +51,7 @@ Promise<Value> Connection::getDailyBonus(const Value& params) {
     const Value unanswered = claim();
     const Value offer = SeedPacksList::dailyBonus();
     if (const Value prize = offer["list"][offer["active"].toText()]; SeedPacksList::isDailyBonus()) {
-        setClaim(
-            Utils::extend({}, {prize}).set("day", offer["active"].toInt()).set("time", ServerClock::getUnixTime()));
+        setClaim(Utils::extend({}, {prize}).set("day", offer["active"].toInt()).set("time", DayClock::now()));
         Saves::writeAllSaves();
     }
 
@@ -60,8 +67,9 @@ Promise<Value> Connection::getDailyBonus(const Value& params) {
                                              {.onDone = onReply});
 }
 
-void DailyBonus::settleClaim(const Value& standing) {
-    const Value claimed = claim();
+void DailyBonus::settleClaim(const Value& login) {
+    runState<DayClock>().ahead = login["timestamp"].toNumber() - ServerClock::getLocalUnixTime();
+    const Value claimed = claim(), standing = login["daily_bonus"];
     if (!claimed.isObject() || !standing.isObject())
         return;
     // Once the day has passed nobody can tell whether the request arrived, and its prize cannot be taken again.

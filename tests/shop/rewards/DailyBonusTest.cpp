@@ -135,6 +135,25 @@ TEST_F(DailyBonusDialog, ArrivesAlsoDaysAfterItsAnswerWasLost) {
     EXPECT_EQ(player().coins(), coinsBefore + 20);
 }
 
+TEST_F(DailyBonusDialog, IsNotGivenTwiceWhenTheDevicesClockIsCorrected) {
+    constexpr double THREE_DAYS_MS = 3 * 24 * 3600 * 1000;
+    servers.settings().now = [seconds = static_cast<std::int64_t>(wallMs() / 1000)] { return seconds; };
+    servers.fail(Service::SaveBackend, Fault::Down);
+    killAndPlayAgain(-THREE_DAYS_MS);
+    ASSERT_TRUE(isOpen());
+    servers.fail(Service::GameServer, Fault::ServerError, {.name = ACCEPT});
+    click("BtnCloseViolet");
+    step(20'000);
+
+    servers.mendAll();
+    killAndPlayAgain(THREE_DAYS_MS);
+    EXPECT_EQ(player().coins(), coinsBefore);
+    ASSERT_TRUE(isOpen());
+    click("ButtonTake");
+    step(3000);
+    EXPECT_EQ(player().coins(), coinsBefore + 10);
+}
+
 TEST_F(DailyBonusDialog, ArrivesAtTheNextStartWhenTheProcessIsKilledBeforeTheAnswer) {
     servers.fail(Service::GameServer, Fault::LostAnswer, {.name = ACCEPT});
     click("ButtonTake");
