@@ -75,6 +75,8 @@ std::vector<Scene> session() {
         {"to the first world", [] { Display::switchScreen(MAIN_SCREEN); }, mapIsReady},
         pause,
         pause,
+        {"a dialog over its map", {}, frames(300)}, // the next level's: it opens by itself
+        pause,
         {"its map at rest", {}, frames(300)},
         {"its map, dragged", {}, dragMap},
     };
@@ -116,7 +118,7 @@ private:
 
     void print(const char* name) const {
         const double lasted = _lastMs - _beganMs;
-        std::printf("| %-20s | %5.2f | %4zu | %5.1f %5.1f %5.1f | %3td | %5.1f %5.1f %5.1f | %3.0f | %4ld |\n", name,
+        std::printf("| %-21s | %5.2f | %4zu | %5.1f %5.1f %5.1f | %3td | %5.1f %5.1f %5.1f | %3.0f | %4ld |\n", name,
                     lasted / 1000, _gaps.size(), percentile(_gaps, 0.5), percentile(_gaps, 0.99), percentile(_gaps, 1),
                     std::ranges::count_if(_gaps, [](double gap) { return gap > LATE_MS; }), percentile(_work, 0.5),
                     percentile(_work, 0.99), percentile(_work, 1),

@@ -138,7 +138,7 @@ void Screen::drawFrame() {
     const Point windowSize = _window->pixelSize();
     Rect place = letterbox(stageSize(), windowSize);
     place.y = windowSize.y - place.bottom();
-    _renderer->drawToWindow(place);
+    _renderer->drawToWindow(place, windowSize);
     _window->present();
 }
 

@@ -6,11 +6,23 @@
 #include "engine/time/Run.h"
 #include "kit/TemporaryFolder.h"
 
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
 using namespace eng;
 
 namespace {
+
+/// What the window was last given, at a fraction of its way across and down.
+Color shownAt(double x, double y) {
+    GLint place[4];
+    glGetIntegerv(GL_VIEWPORT, place);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    GLubyte pixel[4];
+    glReadPixels(static_cast<GLint>(x * place[2]), static_cast<GLint>((1 - y) * place[3]), 1, 1, GL_RGBA,
+                 GL_UNSIGNED_BYTE, pixel);
+    return pixel[0] << 16 | pixel[1] << 8 | pixel[2];
+}
 
 // A capture has the size of the stage, whatever that of the window.
 TEST(WindowPictures, ACaptureIsUpToDateAndLeavesTheWindowItsChange) {
@@ -38,6 +50,28 @@ TEST(WindowPictures, ACaptureIsUpToDateAndLeavesTheWindowItsChange) {
     unsetenv("SDL_VIDEODRIVER");
     EXPECT_EQ(spots, (std::vector<Color>{0xFF0000, 0xFF0000}));
     EXPECT_TRUE(isShown);
+}
+
+TEST(WindowPictures, APartThatChangesIsShownInItsPlace) {
+    const kit::TemporaryFolder storage;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    std::vector<Color> shown;
+    run({.backend = Backend::Window, .simulated = false, .storageDir = storage.path()}, [&] {
+        engine().start();
+        stage().add(make<Quad>(stage().width(), stage().height(), 0x0000FF));
+        app().on(App::FRAME, nullptr, [&, frames = 0]() mutable {
+            if (++frames == 3) {
+                const auto spot = make<Quad>(100, 100, 0xFF0000);
+                spot->setPosition(stage().width() * 0.75 - 50, stage().height() * 0.25 - 50);
+                stage().add(spot);
+            } else if (frames == 4) {
+                shown = {shownAt(0.75, 0.25), shownAt(0.25, 0.25), shownAt(0.75, 0.75)};
+                app().exit();
+            }
+        });
+    });
+    unsetenv("SDL_VIDEODRIVER");
+    EXPECT_EQ(shown, (std::vector<Color>{0xFF0000, 0x0000FF, 0x0000FF}));
 }
 
 } // namespace

@@ -81,6 +81,14 @@ void GpuTexture::bindAsTarget() {
     glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
 }
 
+void GpuTexture::copyToWindow(const Rect& place) const {
+    const auto left = static_cast<GLint>(place.x), bottom = static_cast<GLint>(place.y);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, _width, _height, left, bottom + _height, left + _width, bottom, GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
+}
+
 void GpuTexture::noteChange() {
     if (const std::shared_ptr<GpuContext> context = _context.lock())
         _version = ++context->changes;

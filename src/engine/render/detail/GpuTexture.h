@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Geometry.h"
+
 #include <memory>
 
 namespace eng {
@@ -42,6 +44,8 @@ public:
     /// To the active texture unit. The reduced copies are made when they are first wanted.
     void bind(bool withReducedCopies = false);
     void bindAsTarget();
+    /// Its top row becomes the highest of the place, which counts from the window's lowest row.
+    void copyToWindow(const Rect& place) const;
 
 private:
     unsigned format() const;

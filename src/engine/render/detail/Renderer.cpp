@@ -73,7 +73,7 @@ bool Renderer::takeChange() {
     return !_newDamage.empty();
 }
 
-void Renderer::drawToWindow(const Rect& place) {
+void Renderer::drawToWindow(const Rect& place, Point windowSize) {
     // What a window shows cannot be relied on later, so a part is drawn into the picture in memory, and that is copied.
     const bool copies = !_newDamage.isWhole();
     if (copies)
@@ -81,13 +81,9 @@ void Renderer::drawToWindow(const Rect& place) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     if (!copies)
         return drawFrame({place, false});
-    _batcher.clear(true);
-    const Rect area{0, 0, place.width, place.height};
-    DrawList& copy = scratchList(0);
-    copy.beginBatch({_picture, _picture->texture(), Blend::None, Smoothing::Bilinear});
-    copy.addQuad() = cornersOf(area, toTexels(area), 0xFFFFFFFF);
-    _batcher.draw(copy, area, {place, false});
-    copy.clear();
+    if (Point{place.width, place.height} != windowSize)
+        _batcher.clear(true);
+    _picture->texture()->copyToWindow(place);
 }
 
 GpuTexture& Renderer::drawToMemory(Point size) {

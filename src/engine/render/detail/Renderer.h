@@ -29,7 +29,7 @@ public:
     /// Whether the recorded frame may look different from the one at the last call.
     bool takeChange();
     /// `place` counts from the window's lowest row; all around it is black.
-    void drawToWindow(const Rect& place);
+    void drawToWindow(const Rect& place, Point windowSize);
     /// Only what has changed since the last time is drawn again.
     GpuTexture& drawToMemory(Point size);
     void finish();
