@@ -1,6 +1,7 @@
 #include "app/lifecycle/BackKey.h"
 
 #include "core/log/Log.h"
+#include "core/util/GameUtils.h"
 #include "engine/display/Stage.h"
 #include "engine/input/KeyEvent.h"
 #include "shell/Display.h"
@@ -58,6 +59,7 @@ constexpr Rule RULES[] = {
      [] { Log::i("[Main]::onKeys - Skip Button Back - Changing Screen"); }},
     {[] { return DialogManager::isVisible(Dialogs::PopupUpdate); }, nothing},
     {[] { return screenState().turnWheel; }, nothing},
+    {GameUtils::isTouchBlocked, nothing}, // by a purchase, whose spinner the next dialog would take away
     {[] { return comic() != nullptr; }, turnComic},
     {[] { return tutorialState().isMapTutorial; }, nothing},
     {[] { return screenState().isGame() && !DialogManager::isDialogs(); }, leaveLevel},

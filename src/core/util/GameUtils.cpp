@@ -74,4 +74,8 @@ void GameUtils::activateGlobalTouch() {
         quad->dispose(); // ends the timed release too, which it owns
 }
 
+bool GameUtils::isTouchBlocked() {
+    return runState<TouchBlocker>().quad;
+}
+
 } // namespace game

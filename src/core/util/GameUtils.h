@@ -14,6 +14,7 @@ struct GameUtils {
     // Blocks all touches until activateGlobalTouch(), or for that long when a time is given.
     static void deactivateGlobalTouch(int autoReleaseMs = 0);
     static void activateGlobalTouch();
+    static bool isTouchBlocked();
 };
 
 } // namespace game

@@ -1,4 +1,5 @@
 #include "core/log/Log.h"
+#include "core/util/GameUtils.h"
 #include "device/SleepLocks.h"
 #include "engine/input/Input.h"
 #include "engine/input/KeyEvent.h"
@@ -96,6 +97,9 @@ TEST_F(Running, TheBackKeyTakesTheFirstRuleThatApplies) {
         EXPECT_EQ(back(), "");
         *busy = false;
     }
+    GameUtils::deactivateGlobalTouch();
+    EXPECT_EQ(back(), "") << "a purchase is under way";
+    GameUtils::activateGlobalTouch();
     EXPECT_EQ(back(), "close");
     stage().dispatch(KeyEvent(KeyEvent::KEY_DOWN, Key::Back, "", true));
     EXPECT_EQ(notes, "") << "the key is only being held";
