@@ -123,16 +123,28 @@ void Ledger::noteEnd() {
 
 // What the world has done
 
-/// After a start that has missed the login, the save of that gets the goods too, and says so.
 void Ledger::noteSale(const std::string& network, const std::string& order, Claim sale) {
-    const auto onSettled = [this, order, goods = sale.deals.front()] {
-        const auto social = _books.find(CurrentNetwork::FBMOBILE);
-        if (social != _books.end() && Saves::load(social->first, false)["user"]["purchases"].has(order))
-            social->second.receive(goods);
-    };
-    if (CurrentNetwork::isLocal(network) && sale.what != SPIN) // whose prize comes later
-        sale.onSettled = onSettled;
+    if (CurrentNetwork::isLocal(network) && sale.what != SPIN) { // whose prize comes later
+        _localSales[order] = sale.deals.front();
+        sale.onSettled = [this, order] {
+            shareSales();
+            _localSales.erase(order);
+        };
+    }
     _books.at(network).add(std::move(sale));
+}
+
+/// After a start that has missed the login, the save of that gets the goods too, and says so.
+void Ledger::shareSales() {
+    const auto social = _books.find(CurrentNetwork::FBMOBILE);
+    if (social == _books.end() && CurrentNetwork::isNO())
+        return; // a look would create its save
+    const Value contained = Saves::load(CurrentNetwork::FBMOBILE, false)["user"]["purchases"];
+    std::erase_if(_localSales, [&](const auto& sale) {
+        if (contained.has(sale.first) && social != _books.end())
+            social->second.receive(sale.second);
+        return contained.has(sale.first);
+    });
 }
 
 void Ledger::noteFilm() {
@@ -261,6 +273,7 @@ void Ledger::turnToNetwork(const Holdings& seen) {
     _diary.note("network: ", network);
     if (std::exchange(_isOnTrial, false))
         _books.erase(_network);
+    shareSales();
     const bool isNew =
         _books.try_emplace(network, book() ? book()->copyForOtherNetwork(SPIN) : Book(_diary, seen)).second;
     _network = network;

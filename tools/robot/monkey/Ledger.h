@@ -62,6 +62,7 @@ private:
     void noteOffer(const Wares::Offer& offer);
     void noteStart();
     void noteBoosterUse(int booster);
+    void shareSales();
     void turnToNetwork(const Holdings& seen);
     void watchClock();
     void watchLevel();
@@ -76,8 +77,9 @@ private:
     Diary& _diary;
     bool _isOpen = false;
     std::map<std::string, Book> _books;
-    std::string _network;    ///< of the last audit
-    bool _isOnTrial = false; ///< its first login has not succeeded yet
+    std::map<std::string, Deal> _localSales; ///< by their orders, until their book has them
+    std::string _network;                    ///< of the last audit
+    bool _isOnTrial = false;                 ///< its first login has not succeeded yet
     Sightings _seen;
     double _playedMs = 0;   ///< in the foreground
     double _dialogAtMs = 0; ///< by that, when one was last open
