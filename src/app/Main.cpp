@@ -321,6 +321,7 @@ void Main::onHidePreloader() {
     });
     NetworkChecker::checkNetwork();
     BackKey::install();
+    PopupWheel::resume();
     if (_options.shortcut)
         _options.shortcut->go();
 }

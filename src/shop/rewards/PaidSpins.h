@@ -14,6 +14,8 @@ struct PaidSpins {
         bool retryUsed = false; ///< it was drawn for a video
     };
 
+    /// A spin or a prize waits for the player.
+    static bool isOwed() { return isBought() || win(); }
     /// A spin waits for its draw.
     static bool isBought();
     /// A prize that was drawn and not yet granted.

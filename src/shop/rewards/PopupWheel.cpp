@@ -61,10 +61,10 @@ void takePrice(const std::optional<StorePrice>& answer) {
         price.currency = CurrencyFormatter::USD;
 }
 
-void openForBoughtSpin() {
+void openForWhatIsOwed() {
     const auto open = [] {
         const int screen = screenState().isNoScreen() ? MIRELWORLD_SCREEN : DialogManager::CURRENT_SCREEN;
-        if (PaidSpins::isBought() && !DialogManager::isPending(Dialogs::PopupWheel))
+        if (PaidSpins::isOwed() && !DialogManager::isPending(Dialogs::PopupWheel))
             DialogManager::showDialog(Dialogs::PopupWheel({connectionState().wheelPrizes}), {true, screen});
     };
     // A purchase that is restored at the start must not spin behind the loading screen.
@@ -94,9 +94,14 @@ void PopupWheel::setRollBought(const std::string& network) {
         return;
     PopupWheel* open = DialogManager::find<PopupWheel>();
     if (!open)
-        return openForBoughtSpin();
+        return openForWhatIsOwed();
     open->_spinWaits = true;
     open->checkBoughtRoll();
+}
+
+void PopupWheel::resume() {
+    if (PaidSpins::isOwed())
+        openForWhatIsOwed();
 }
 
 bool PopupWheel::canPush() {
@@ -145,7 +150,7 @@ void PopupWheel::onConstructComplete() {
     _video->setText(LangManager::get("change_reward_wheel"));
 
     // What is owed comes before anything is sold.
-    setState(PaidSpins::isBought() || PaidSpins::win() ? State::Rolling : State::Buy);
+    setState(PaidSpins::isOwed() ? State::Rolling : State::Buy);
     updateWheelItems();
     EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, &PopupWheel::onNetworkChanged);
     DialogOf::onConstructComplete();
@@ -181,7 +186,7 @@ void PopupWheel::onDispose() {
         BackLoading::removeSpinner();
     // No owner: it comes back once this opening is over.
     if (_spinWaits)
-        after(0, openForBoughtSpin);
+        after(0, openForWhatIsOwed);
     DialogOf::onDispose();
 }
 

@@ -19,6 +19,8 @@ public:
     static void install();
     /// A spin was credited to that network. On the current one the wheel spins, or opens to do so.
     static void setRollBought(const std::string& network);
+    /// Opens the wheel when an earlier run was ended before its spin or its prize.
+    static void resume();
     /// Whether the daily reminder is wanted. Nothing notes the time of a turn, so it never is.
     static bool canPush();
 

@@ -197,7 +197,7 @@ TEST_F(Wheel, KeepsAPrizeThatAFullDiskHasNotTakenIntoTheSave) {
     EXPECT_FALSE(PaidSpins::win());
 
     killAndPlayAgain();
-    open(Dialogs::PopupWheel);
+    EXPECT_TRUE(DialogManager::isVisible(Dialogs::PopupWheel)) << "nobody looks for a prize behind a button";
     closeDialogs();
     EXPECT_THAT(takeGains(), ElementsAre("booster_fire"));
 }
