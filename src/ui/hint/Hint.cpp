@@ -1,5 +1,6 @@
 #include "ui/hint/Hint.h"
 
+#include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
@@ -11,6 +12,7 @@
 #include "engine/input/TouchEvent.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
+#include "ui/dialogs/DialogManager.h"
 #include "ui/hint/HintBubble.h"
 
 namespace game {
@@ -31,6 +33,8 @@ public:
         _root = root;
         root->on(TouchEvent::TOUCH, this, &Tooltip::onTouch);
         EventManager::add(GameEvent::UI_UPDATE_HINT, this, &Tooltip::refresh);
+        // It would lie over the dialog, and tell of what is now beneath.
+        DialogManager::instance().on(ApplicationEvents::DIALOG_SHOW, this, &Tooltip::hide);
     }
 
     void pin(DisplayObject* carrier, Point point) {

@@ -1,11 +1,13 @@
 #include "ui/hint/Hint.h"
 
 #include "assets/TesselAssets.h"
+#include "core/events/ApplicationEvents.h"
 #include "core/screen/DimensionManager.h"
 #include "engine/display/Stage.h"
 #include "kit/EngineTest.h"
 #include "kit/Gestures.h"
 #include "kit/SmallArt.h"
+#include "ui/dialogs/DialogManager.h"
 #include "ui/hint/HintBubble.h"
 #include "ui/hint/HintContainer.h"
 #include "ui/hint/HintMarker.h"
@@ -32,7 +34,7 @@ protected:
     Ref<HintMarker> marker = make<HintMarker>(100, 100, WHITE, 0);
 };
 
-TEST_F(Tooltip, ShowsTheNearestTextUntilTheNextTouchOrForFourSeconds) {
+TEST_F(Tooltip, ShowsTheNearestTextUntilATouchADialogOrForFourSeconds) {
     carrier->setHint("outer");
     kit::tap({50, 50});
     EXPECT_EQ(words().text(), "outer");
@@ -51,6 +53,10 @@ TEST_F(Tooltip, ShowsTheNearestTextUntilTheNextTouchOrForFourSeconds) {
     kit::tap({50, 50});
     kit::tap({500, 500});
     EXPECT_EQ(bubble(), nullptr);
+
+    kit::tap({50, 50});
+    DialogManager::instance().emit(ApplicationEvents::DIALOG_SHOW);
+    EXPECT_EQ(bubble(), nullptr) << "lies over the dialog";
 }
 
 TEST_F(Tooltip, StaysOnTheScreenAndWidensForALongText) {
