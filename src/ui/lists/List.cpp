@@ -210,12 +210,16 @@ void List::prepareStep(int by) {
 }
 
 double List::calcNextScroll() const {
-    return alignedToEnd(_scrollPosition - _scrollSize);
+    return alignedToEnd(_scrollPosition - _scrollSize, gapAtEnd());
 }
 
 double List::calcPrevScroll(const Container& pageLeft) const {
     const int emptySlots = _maxVisibleItems - pageLeft.itemsCount();
     return std::min(0.0, _scrollPosition + _scrollSize - toInt32(emptySlots * rowStep()));
+}
+
+double List::gapAtEnd() const {
+    return isShort(_pageIndex) ? 0 : along(hgap(), vgap());
 }
 
 double List::alignedToEnd(double position, double gap) const {
@@ -243,7 +247,7 @@ void List::scrollToEnd() {
     Container& pageLeft = *currentPage();
     prepareJump(pageCount() - 1);
     pageLeft.canClear = false;
-    _scrollPosition = alignedToEnd(_scrollPosition);
+    _scrollPosition = alignedToEnd(_scrollPosition, gapAtEnd());
     slide(scrollDuration / 2);
 }
 

@@ -89,6 +89,8 @@ private:
     void makePages();
     void build(int page);
     bool isShort(int page) const;
+    /// That the pane lacks behind its last row; a full last page stands like the others with it.
+    double gapAtEnd() const;
     void prepareStep(int by);
     void prepareJump(int page);
     void slide(double seconds);

@@ -71,6 +71,11 @@ TEST_F(Lists, AShortLastPageEndsWithTheWindowAndTheStepBackLandsOneGapOff) {
     EXPECT_THAT(positionsAfter("<>>><<"), ElementsAre(0, -315, -520, -520, -310, 0));
 }
 
+TEST_F(Lists, AFullLastPageStandsLikeTheOthers) {
+    column(9);
+    EXPECT_THAT(positionsAfter(">>><<"), ElementsAre(-315, -630, -630, -315, 0));
+}
+
 TEST_F(Lists, AGridAlignsItsEndOnlyWithGaps) {
     const auto grid = make<TileList>(host(330, 100), 3, 1, rowsOf<Row>(), 10);
     list = grid;
