@@ -139,6 +139,9 @@ TEST_F(Mail, ShowsFourLettersAPageUntilTheyRunOut) {
     kit::drag(rows()[3], rows()[0]);
     step(1000);
     EXPECT_TRUE(canAnswer(5));
+    answer(5);
+    step(1000);
+    EXPECT_TRUE(canAnswer(4)) << "the page has turned back";
     step(10'000);
     EXPECT_THAT(rows(), IsEmpty());
 }

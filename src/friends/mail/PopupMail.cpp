@@ -58,6 +58,8 @@ void PopupMail::makeList() {
     _list->setSize(_list->width(), ROWS * (_list->itemHeight() + ROW_GAP));
     _list->setUseTouchScroll(true);
     _list->touchScrollThreshold = SWIPE;
+    _list->on(UIControlEvent::SCROLL_COMPLETE, this, [this] { _dots.select(_list->pageIndex()); });
+    _dots = PageDots(findNode("ContainerDots"));
     node("ContainerItems").setTouchable(!CurrentNetwork::isNO());
 }
 
@@ -77,8 +79,13 @@ void PopupMail::initMail() {
     std::erase_if(rows, isUnlisted);
     for (const char* name : {"tfNoMail", "MailMark"})
         showNode(name, rows.empty());
+    // An answered letter leaves the list, and the player where they were in it.
+    const int page = _list->pageIndex();
     _list->setDataProvider(rows);
     _list->updateDataProvider();
+    for (int step = 0; step < page && _list->canScrollNext(); ++step)
+        _list->scrollNext(true);
+    _dots.show(_list->pageCount(), _list->pageIndex());
 }
 
 } // namespace game

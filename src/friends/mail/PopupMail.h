@@ -2,6 +2,7 @@
 
 #include "social/mail/UserMailData.h"
 #include "widgets/dialog/KitDialog.h"
+#include "widgets/shop/PageDots.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ private:
     void showLogin(bool visible);
 
     Ref<List> _list;
+    PageDots _dots;
     std::vector<Ref<UserMailData>> _mail; ///< that the rows were made from
     bool _asksToLogIn = false;
 };

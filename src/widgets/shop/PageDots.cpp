@@ -2,7 +2,6 @@
 
 #include "assets/TesselAssets.h"
 #include "core/log/Log.h"
-#include "core/screen/DimensionManager.h"
 #include "engine/formats/Numbers.h"
 
 namespace game {
@@ -30,7 +29,7 @@ void PageDots::show(int pages, int current) {
     if (pages < 2)
         return;
 
-    const bool isColumn = DimensionManager::isPortrait();
+    const bool isColumn = _room.y > _room.x;
     for (int page = 0; page < pages; ++page) {
         const Ref<DisplayObject> unlit = TesselAssets::instance().getImage("PageActive1");
         const Ref<DisplayObject> lit = _lit.emplace_back(TesselAssets::instance().getImage("PageActive"));

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// A dot for each page of a list, in the middle of a layout's place: a column in portrait, a row in landscape.
+/// A dot for each page of a list, in the middle of a layout's place: a column in a tall one, a row in a wide one.
 class PageDots {
 public:
     PageDots() = default;
