@@ -127,15 +127,19 @@ void PopupBuyCoins::onPaymentComplete() {
 void PopupBuyCoins::onUserCoinsChange() {
     if (disposing())
         return;
-    // A purchase has made a payer of the player, also one that arrives after its time-out.
-    updateVideoOffer();
-    updatePurchaseButtons();
+    const int needCoins = data().needCoins;
+    const bool isEnough = needCoins != 0 && player().canBuy(needCoins);
+    // A purchase has made a payer of the player, also one that arrives after its time-out. A shop that is about to close
+    // does not turn its rows over for that.
+    if (!isEnough) {
+        updateVideoOffer();
+        updatePurchaseButtons();
+    }
 
     _isCoinCheckDue = !showComplete() || isBusy();
     if (_isCoinCheckDue)
         return;
-    const int needCoins = data().needCoins;
-    if (needCoins == 0 || !player().canBuy(needCoins))
+    if (!isEnough)
         return Log::i(LOG_CH, "Coins", player().coins(), "Need", needCoins);
     // This turn may still be taking over the reply that tells of the coins. What the opener buys with them is unknown
     // to that, and would be lost.

@@ -129,7 +129,7 @@ void DialogContainer::hideDialog(TesselBaseDialog& dialog, bool force) {
 
 void DialogContainer::completeHide(TesselBaseDialog& dialog) {
     const Ref<TesselBaseDialog> held = &dialog;
-    takeSheetFrom(dialog);
+    lowerSheetFrom(dialog);
     Log::add("[DialogContainer] hide dialog animation-complete", dialog);
     stopSlide(dialog);
     std::erase(_shown, held);
@@ -146,6 +146,9 @@ void DialogContainer::completeHide(TesselBaseDialog& dialog) {
     }
     std::erase(_hiding, held);
     emit(HIDE_COMPLETE, held);
+    // While the next dialog loads, the screen stays dark.
+    if (!DialogManager::isDialogs())
+        fadeSheet();
 }
 
 bool DialogContainer::isHiding(const TesselBaseDialog& dialog) const {
@@ -178,12 +181,13 @@ void DialogContainer::showSheetUnder(Sprite& layer) {
     _dialogsContainer->addAt(_modalBackground, _dialogsContainer->indexOf(&layer));
 }
 
-void DialogContainer::takeSheetFrom(const TesselBaseDialog& dialog) {
-    if (std::ranges::any_of(_shown, [&](const TesselBaseDialog* other) { return other != &dialog; })) {
-        if (_modalBackground->parent())
-            _dialogsContainer->setIndex(_modalBackground, std::max(_dialogsContainer->indexOf(dialog.parent()) - 2, 0));
-        return;
-    }
+void DialogContainer::lowerSheetFrom(const TesselBaseDialog& dialog) {
+    if (_modalBackground->parent() &&
+        std::ranges::any_of(_shown, [&](const TesselBaseDialog* other) { return other != &dialog; }))
+        _dialogsContainer->setIndex(_modalBackground, std::max(_dialogsContainer->indexOf(dialog.parent()) - 2, 0));
+}
+
+void DialogContainer::fadeSheet() {
     if (!isSheetShown())
         return;
     scheduler().removeTweens(_modalBackground);

@@ -61,7 +61,8 @@ private:
     void completeShow(TesselBaseDialog& dialog);
     void completeHide(TesselBaseDialog& dialog);
     void showSheetUnder(Sprite& layer);
-    void takeSheetFrom(const TesselBaseDialog& dialog);
+    void lowerSheetFrom(const TesselBaseDialog& dialog);
+    void fadeSheet();
     void updateModal();
 
     Ref<Sprite> _dialogsContainer = make<Sprite>();

@@ -100,6 +100,16 @@ TEST_F(CoinShop, HandsBackOnceWhenTheCoinsSufficeEvenIfTheyCameDuringItsSlide) {
     EXPECT_TRUE(DialogManager::isQueueEmpty());
 }
 
+TEST_F(CoinShop, DoesNotTurnItsRowsOverForANewPayerWhileItLeaves) {
+    std::vector<std::string> rowsAtLeaving;
+    show(Dialogs::PopupBuyCoins({.needCoins = 110, .closeCallback = [&] { rowsAtLeaving = rows(); }}));
+    const std::vector<std::string> rowsAtPaying = rows();
+    Showroom::changeUser({{"is_paid", User::PAID_NEW}, {"coins", 110}});
+    Connection::sendAddCoins(1);
+    step(1000);
+    EXPECT_EQ(rowsAtLeaving, rowsAtPaying);
+}
+
 TEST_F(CoinShop, WhatIsBoughtWithTheCoinsOfAPackOutlivesTheReplyThatBroughtThem) {
     Showroom::changeUser({{"coins", 12}});
     const Booster& tornado = *ShopListItems::getBoosterById(18);

@@ -42,6 +42,7 @@ struct Script {
     std::string node = "Box";
     bool modal = true;
     bool animated = true;
+    int packMs = 0; ///< until its pack is there
 };
 
 class PopupProbe : public DialogOf<Script> {
@@ -64,7 +65,8 @@ private:
         reach(Step::Data);
     }
     // clang-format off
-    void load() override { DialogOf::load(); reach(Step::Load); }
+    void load() override { data().packMs > 0 ? void(after(data().packMs, [this] { begin(); }, this)) : begin(); }
+    void begin() { DialogOf::load(); reach(Step::Load); }
     void onLoadComplete() override { reach(Step::Loaded); DialogOf::onLoadComplete(); }
     void onConstructComplete() override { reach(Step::Construct); DialogOf::onConstructComplete(); }
     void reinit() override { reach(Step::Show); }
@@ -165,6 +167,19 @@ TEST_F(DialogFlow, ADialogLoadsBehindTheSpinnerSlidesInOverTheSheetAndFreesItsPa
     step(260);
     expectNothingLeft();
     EXPECT_EQ(DialogManager::container().getDialogShowCount(A), 1);
+}
+
+TEST_F(DialogFlow, TheScreenStaysDarkWhileTheNextDialogLoads) {
+    open(A);
+    const DisplayObject& sheet = *stage().targetAt({5, 5})->parent();
+    DialogManager::showDialog(B({.packMs = 1000}));
+    DialogManager::hideCurrentDialogs();
+    ASSERT_TRUE(stepUntil([] { return shown() == "B"; }, 1000));
+    step(500);
+    EXPECT_FALSE(DialogManager::currentDialog()->onStage());
+    EXPECT_TRUE(sheet.visible() && sheet.alpha() == 1);
+    EXPECT_EQ(closeAll(), "B");
+    expectNothingLeft();
 }
 
 TEST_F(DialogFlow, WithoutASlideTheHideIsAnnouncedLast) {
