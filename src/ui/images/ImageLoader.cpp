@@ -89,6 +89,8 @@ void ImageLoader::load(const std::string& url) {
         _isLoaded = true;
         return createImage(*known);
     }
+    if (!_image)
+        createImage(blankAvatar()); // rather than an empty frame for as long as the network takes
     _request = make<PictureRequest>(url);
     _request->on(HttpEvent::COMPLETE, this, &ImageLoader::onComplete);
     _request->on(HttpEvent::IO_ERROR, this, &ImageLoader::onError);

@@ -12,8 +12,8 @@ class PictureRequest;
 namespace game {
 
 /// Shows a picture from the network at the back of a layout's container: its middle, cut to the container's
-/// proportions. No address, a network's stock picture and a failed download give the blank avatar. Every picture is
-/// downloaded once in a run.
+/// proportions. The blank avatar stands in until a download has ended, and for no address, a network's stock picture
+/// and a failed download. Every picture is downloaded once in a run.
 class ImageLoader : public BaseControl {
 public:
     /// `scale` enlarges a picture without round corners about its middle. `ellipseSize` is the diameter of the corners,
