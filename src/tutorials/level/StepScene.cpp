@@ -32,7 +32,6 @@ public:
         for (const Slot slot : _step.findPieces(_field))
             _scene.lit.push_back(areaOf(slot));
         lightItems();
-        const std::vector<Rect> named = _scene.lit;
         for (const Slot slot : ALL_SLOTS) {
             if (_step.marks[slot] != LessonStep::DARK)
                 _scene.lit.push_back(areaOf(slot));
@@ -49,8 +48,8 @@ public:
         case LessonStep::Kind::Tell:
             if (_step.find(LessonStep::POINT))
                 pointAt(marked(LessonStep::POINT));
-            else if (!named.empty())
-                pointAt(named.front());
+            else if (!_scene.lit.empty())
+                pointAt(_scene.lit.front());
         }
         return _scene;
     }
