@@ -8,6 +8,7 @@
 #include "maps/common/LevelStars.h"
 #include "maps/mirel/LocationWindow.h"
 #include "player/model/Game.h"
+#include "player/saves/Saves.h"
 #include "social/friends/FriendsManager.h"
 #include "state/CurrentNetwork.h"
 #include "state/TutorialState.h"
@@ -77,6 +78,17 @@ TEST_F(MirelMap, OpenLevelsAnswerATapAndLockedOnesDoNot) {
     EXPECT_FALSE(BackLoading::checkBackLoading());
     kit::tap("BtnPlay");
     EXPECT_TRUE(stepUntil(inLevel, 10'000));
+}
+
+TEST_F(MirelMap, ASaveFromBeforeThisWorldBeginsAtItsFirstLevelAndKeepsTheRest) {
+    ASSERT_TRUE(start({.user = Value::object({{"mirel_level", 0}, {"level", 12}, {"coins", 77}})}));
+    ASSERT_TRUE(kit::stepToFirstScreen());
+    step(1000);
+    EXPECT_EQ(player().mirel_level(), 1001);
+    EXPECT_EQ(player().level(), 12);
+    EXPECT_EQ(player().coins(), 77);
+    EXPECT_EQ(Saves::load("", false)["user"]["mirel_level"].toInt(), 1001);
+    EXPECT_TRUE(button(1001));
 }
 
 TEST_F(MirelMap, ADragScrollsAndOpensNothingButSmallStepsAreDropped) {

@@ -47,9 +47,9 @@ struct Focus {
 
 /// A save from before this world has no level in it, and gets the first.
 int levelToShow() {
-    if (player().mirel_level() < FIRST_LEVEL) {
-        Log::w(LOG_CH, "Mirel Level Too Low", player().mirel_level());
-        const Value user = Saves::load("", false)["user"];
+    const Value user = Saves::load("", false)["user"];
+    if (user["mirel_level"].toInt() < FIRST_LEVEL) {
+        Log::w(LOG_CH, "Mirel Level Too Low", user["mirel_level"]);
         Connection::processResponseObject(Value::object({{"user", user.set("mirel_level", FIRST_LEVEL)}}), true);
     }
     return std::max(FIRST_LEVEL, std::min(player().mirel_level(), LocationList::finalLevelMirelWorld()));
