@@ -204,7 +204,7 @@ void PlayerWay::meGo(MapLevel& button, bool now) {
         return;
     const int level = currentLevel();
     const int prevLevel = std::exchange(runState<Trail>().prevLevel, level);
-    if (level <= prevLevel)
+    if (now || level <= prevLevel)
         hideAnimationByUserLevel(true);
     _scene.getMapLevelByID(prevLevel)->removeLevelPulseContainer();
     if (level == prevLevel || isAtWorldsEnd())

@@ -4,6 +4,7 @@
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "maps/first/scenery/MapLocation.h"
+#include "maps/first/scenery/MapLocationAnim.h"
 #include "maps/first/scenery/MapPoints.h"
 #include "maps/first/scenery/WitchAnimation.h"
 #include "player/User.h"
@@ -89,6 +90,21 @@ TEST_F(FirstMapBuilding, DecayLiesOnlyAlongTheLevelsAheadInThePlayersLocation) {
         EXPECT_EQ(decorations(), count) << level;
         EXPECT_EQ(has("RX_FX_THORN_ONE"), level <= 20);
     }
+}
+
+TEST_F(FirstMapBuilding, DecayGoesAtOnceWithALoginAndVanishesBeforeAWalk) {
+    arriveAt(1008);
+    visit(16);
+    step(1000);
+    player().setLevel(21);
+    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED));
+    EXPECT_EQ(decorations(), 6);
+
+    const std::vector<MapLocation*> all = locations();
+    (*std::ranges::find_if(all, &MapLocation::animMap))->animMap()->hideAnimationPart(30);
+    EXPECT_EQ(decorations(), 6);
+    step(3000);
+    EXPECT_EQ(decorations(), 0);
 }
 
 TEST_F(FirstMapBuilding, TheShortcutOpensItPastTheFirstLevel) {
