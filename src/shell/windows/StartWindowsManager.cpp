@@ -131,9 +131,14 @@ void StartWindowsManager::showRandomWindow() {
         showWindow(name);
 }
 
+void StartWindowsManager::Round::remove(const std::string& name) {
+    next -= std::count(names.begin(), names.begin() + next, name);
+    std::erase(names, name);
+}
+
 void StartWindowsManager::removeFromRandom(const std::string& name) {
-    std::erase(_inLevel.names, name);
-    std::erase(_onMap.names, name);
+    _inLevel.remove(name);
+    _onMap.remove(name);
 }
 
 void StartWindowsManager::removeAllVipsFromRandom() {

@@ -60,6 +60,8 @@ public:
 private:
     struct Round {
         void add(const std::string& name);
+        /// The others keep their turn.
+        void remove(const std::string& name);
 
         std::vector<std::string> names;
         size_t next = 0;

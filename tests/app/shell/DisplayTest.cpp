@@ -9,6 +9,7 @@
 #include "player/model/UserLevels.h"
 #include "shell/LevelFollowUp.h"
 #include "shell/windows/StartWindowsManager.h"
+#include "showroom/Showroom.h"
 #include "social/friends/FriendsManager.h"
 #include "state/CurrentNetwork.h"
 #include "state/PlaySeries.h"
@@ -228,6 +229,34 @@ TEST_F(Screens, ScheduleWindowsByPriorityAndByTheirDelay) {
     setWallClock(wallMs() + 86'400'000);
     EXPECT_EQ(offer("ShopDialog"), 1u);
     EXPECT_EQ(offer("MailDialog"), 0u) << "two in a run are enough";
+}
+
+TEST_F(Screens, OpenTheNextWindowAfterTheLastWasClosedAndTheRandomOnesInTurn) {
+    playAt(1005);
+    dialogs();
+    Showroom::changeUser({{"level", 3}});
+    StartWindowsManager& windows = StartWindowsManager::instance();
+    windows.setShown("WheelDialog");
+    windows.addToShow("WheelDialog", StartWindowsManager::DELAY_ONCE);
+    for (const char* name : {"MailDialog", "ShopDialog", "MailDialog"})
+        windows.addToShow(name);
+    EXPECT_THAT(dialogs(), ElementsAre("PopupMail"));
+    windows.closeWindow("MailDialog");
+    EXPECT_THAT(dialogs(), ElementsAre("PopupShop"));
+    windows.closeWindow("ShopDialog");
+    EXPECT_THAT(dialogs(), ElementsAre()) << "two in a run are enough";
+
+    for (const char* name : {"MailDialog", "ShopDialog", "PopupInviteFriends"})
+        windows.addToRandomOnMap(name);
+    const auto next = [&] {
+        windows.showRandomWindow();
+        return dialogs();
+    };
+    const auto first = next(), second = next();
+    EXPECT_NE(first, second) << "nobody is left to invite";
+    EXPECT_EQ(next(), first);
+    windows.isDialogActive = true;
+    EXPECT_THAT(next(), ElementsAre());
 }
 
 } // namespace
