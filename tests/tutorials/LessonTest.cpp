@@ -145,6 +145,20 @@ TEST_F(Lessons, TheBoosterIsFreeAndTheFirstWinBringsThree) {
     EXPECT_FALSE(tutorial().hasInstance()) << "a replay";
 }
 
+TEST_F(Lessons, ABoosterThatIsPutBackIsTakenAgain) {
+    for (const auto& [level, taps] : {std::pair{FIREBALL_LEVEL, 4}, {TORNADO, 6}}) {
+        SCOPED_TRACE(level);
+        learn(level);
+        while (!screen().boosters().isPanelApplyVisible())
+            follow(1);
+        follow(1);
+        screen().boosters().onBoosterCancelHandler();
+        step(1000);
+        follow(taps);
+        EXPECT_EQ(std::exchange(completed, 0), 1);
+    }
+}
+
 TEST_F(Lessons, TheClockStandsUntilTheLastStepHasEnded) {
     learn(CLOCK);
     const int seconds = left();

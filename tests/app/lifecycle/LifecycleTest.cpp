@@ -45,6 +45,14 @@ struct NotingLevel : Sprite, GameScreenFace {
     bool laidOut = false;
 };
 
+struct NotingMine : Sprite, MineFace {
+    explicit NotingMine(std::string& notes) : notes(notes) {}
+    void meGo(int) override {}
+    void hideMineLocation() override { notes += "leave"; }
+
+    std::string& notes;
+};
+
 class Running : public kit::GameTest {
 protected:
     void launch() {
@@ -135,6 +143,18 @@ TEST_F(Running, InALevelTheBackKeyClosesADialogBeforeItAsksToLeave) {
     EXPECT_EQ(back(), "exit");
     open(Dialogs::PopupRateApp);
     EXPECT_EQ(back(), "close");
+}
+
+TEST_F(Running, TheBackKeyLeavesAMine) {
+    startOnTheMap();
+    screenTable().hasMine = [] { return true; };
+    screenTable().mine = [this](const ScreenTable::Ready& onReady) {
+        after(0, onReady);
+        return make<NotingMine>(notes);
+    };
+    Display::switchScreen(MINE_LOCATION);
+    step(2000);
+    EXPECT_EQ(back(), "leave");
 }
 
 TEST_F(Running, AnExitDialogThatIsRefusedFreesTheBackKey) {

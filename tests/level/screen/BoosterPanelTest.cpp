@@ -105,29 +105,61 @@ TEST_F(BoosterButtons, TheTutorialsTornadoIsFreeAndTellsEachStep) {
     EXPECT_TRUE(seen("ItemBooster4/IconAdd"));
 }
 
-TEST_F(BoosterButtons, TheAssistantWitchOffersOneWhenMovesRunShortSellsItOnceAndThenRests) {
-    begin({.mirelLevel = 1005, .coins = 500});
-    TesselAssets::instance().loadTutorialAssets();
-    kit::loadPacks({TesselAtlas::ATLAS_WITCH});
-    play(BOARD, R"({"moveLimit": 6})", 1003);
-    const auto place = make<Sprite>();
-    place->setPosition(0, 330);
-    screen().add(place);
-    const auto witch = make<WitchContainer>(place);
+struct AssistantWitch : BoosterButtons {
+    void meetHer(int coins) {
+        begin({.mirelLevel = 1005, .coins = coins});
+        TesselAssets::instance().loadTutorialAssets();
+        kit::loadPacks({TesselAtlas::ATLAS_WITCH});
+        play(BOARD, R"({"moveLimit": 6})", 1003);
+        const auto place = make<Sprite>();
+        place->setPosition(0, 330);
+        screen().add(place);
+        witch = make<WitchContainer>(place);
+    }
+    bool isIdle() const { return witch->getAnimation()->state() == WitchGameAnimation::WITCH_STATE_IDLE; }
+    static void tapOffer() { input().tap(kit::Spot("hint_marker").point.x, kit::Spot("hint_marker").point.y); }
+
+    Ref<WitchContainer> witch;
+};
+
+TEST_F(AssistantWitch, OffersABoosterWhenMovesRunShortSellsItOnceAndThenRests) {
+    meetHer(500);
     step(40'000);
-    EXPECT_EQ(witch->getAnimation()->state(), WitchGameAnimation::WITCH_STATE_IDLE);
+    EXPECT_TRUE(isIdle());
 
     matchRed();
     step(25'000);
     const int price = priceOf(BOOSTER_FIREBALL);
-    for (int taps = 0; taps < 2; ++taps)
-        input().tap(kit::Spot("hint_marker").point.x, kit::Spot("hint_marker").point.y);
+    tapOffer();
+    tapOffer();
     step(500);
     EXPECT_EQ(player().coins(), 500 - price);
     EXPECT_TRUE(screen().checkUseBooster());
     aimAt({4, 4});
-    EXPECT_EQ(witch->getAnimation()->state(), WitchGameAnimation::WITCH_STATE_IDLE);
+    EXPECT_TRUE(isIdle());
     EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
+}
+
+TEST_F(AssistantWitch, SendsAPlayerWithoutCoinsToTheShopAndGivesWhatIsOwnedAtOnce) {
+    meetHer(0);
+    matchRed();
+    step(3000);
+    tapOffer();
+    settle();
+    ASSERT_EQ(openDialog(), Dialogs::PopupBuyCoins);
+    Connection::sendAddCoins(priceOf(BOOSTER_FIREBALL));
+    closeDialog();
+    step(500);
+    EXPECT_EQ(player().coins(), 0);
+    EXPECT_TRUE(screen().checkUseBooster());
+    screen().boosters().onBoosterCancelHandler();
+    settle();
+
+    tapOffer();
+    step(500);
+    EXPECT_TRUE(screen().checkUseBooster());
+    aimAt({4, 4});
+    EXPECT_TRUE(isIdle());
 }
 
 } // namespace

@@ -180,6 +180,28 @@ TEST_F(Playing, ABossFlinchesStrikesAndWhenBeatenForTheFirstTimeOpensTheNextPlac
     EXPECT_TRUE(dataOf(Dialogs::PopupLevelWinBoss).openLoc);
 }
 
+TEST_F(Playing, WhoeverWinsTheVeryFirstLevelSeesAllItsStars) {
+    begin({});
+    play(BOARD, R"({"victory": {"1": 3}, "scoreTargets": [100, 150, 200]})", 1);
+    const auto stars = [] {
+        return seen("ProgressStarActive1") + seen("ProgressStarActive2") + seen("ProgressStarActive3");
+    };
+    const double length = node("ProgressOver").width() - 1;
+    const auto filledAt = [](double progress) {
+        screen().setProgress(progress);
+        step(600);
+        return screen().progressFill()->width();
+    };
+    EXPECT_LT(filledAt(1.1), length);
+    EXPECT_EQ(stars(), 0);
+    game().victoryCondition()->change(FRUIT_RED, 3);
+    EXPECT_EQ(filledAt(1.1), length);
+    EXPECT_EQ(stars(), 3);
+    const double secondLap = filledAt(2.1);
+    EXPECT_GT(secondLap, 0);
+    EXPECT_LT(secondLap, length);
+}
+
 TEST_F(Playing, ABossStrikeEndsWellWhateverCutsIntoIt) {
     const auto pause = [] {
         DialogManager::showDialog(Dialogs::PopupLevelExit({}));

@@ -5,6 +5,7 @@
 #include "kit/Reports.h"
 #include "mines/build/BuildCarousel.h"
 #include "mines/build/BuildCraftController.h"
+#include "mines/build/sets/CraftItemRenderer.h"
 #include "mines/build/sets/SetsItemRenderer.h"
 #include "mines/home/Buildings.h"
 #include "player/catalog/Catalogs.h"
@@ -135,6 +136,18 @@ TEST_F(BuildDialogs, TheStoreroomLeadsToTheSetsAndSellsByThrees) {
     pressBack();
     settle();
     EXPECT_EQ(text("tfTitle"), "Storeroom");
+}
+
+TEST_F(BuildDialogs, ARowForOneResourceSellsItThroughItsWindow) {
+    changeUser({{"coins", 29}});
+    show(Dialogs::PopupCraftWindow);
+    const auto row = make<CraftItemRenderer>();
+    row->setData(Ref(ShopListItems::getCraftItem(BARK)));
+    DialogManager::currentDialog()->add(row);
+    ASSERT_TRUE(tap(kit::node("Btn1Green4V", row)));
+    step(1000);
+    EXPECT_EQ(UserCraftItems::getCountById(BARK), 3);
+    EXPECT_EQ(text("PnaelCoinsPopup.tfCount"), "14");
 }
 
 TEST_F(BuildDialogs, WithoutANetworkASetIsBuiltOnTheDevice) {

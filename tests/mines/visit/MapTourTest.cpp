@@ -109,6 +109,14 @@ TEST_F(MapTutorial, StepsAsideForAnotherDialogAndEndsWhenThatLeadsAway) {
     EXPECT_TRUE(hasSavedHouse()) << "it was built";
 }
 
+TEST_F(MapTutorial, FindsItsPlaceAgainAfterAChangeOfTheScreensSize) {
+    arrive();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));
+    stage().setSize(1080, 2200);
+    ASSERT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_mine"));
+    EXPECT_TRUE(Tourist::followTo("tutorial_map_wheel"));
+}
+
 TEST_F(MapTutorial, GivesUpWhenAStepDoesNotCome) {
     arrive();
     ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));
