@@ -1,5 +1,6 @@
 #include "MapTest.h"
 #include "assets/AssetManagerZip.h"
+#include "engine/display/Glow.h"
 #include "engine/display/QuadBatch.h"
 #include "maps/common/LevelStars.h"
 #include "maps/common/MapLevelPool.h"
@@ -44,17 +45,33 @@ TEST_F(LevelButton, FollowsTheRecordsAndBlinksOnceAtATime) {
     EXPECT_EQ(layer.count(), before + 5);
 }
 
+TEST_F(LevelButton, GlowsInTheColourOfItsKindUntilItIsReleased) {
+    arriveAt(1015);
+    const auto glowOf = [](int level) -> const Glow& { return dynamic_cast<const Glow&>(*button(level)->filter()); };
+    for (const auto& [level, color] : {std::pair{1015, 0xF01E22u}, {1009, 0x89E10Fu}}) {
+        button(level)->startGlowEffect();
+        step(350);
+        EXPECT_EQ(glowOf(level).color(), color);
+        EXPECT_EQ(glowOf(level).blurX(), 5);
+        button(level)->endGlowEffect();
+        step(450);
+        EXPECT_EQ(glowOf(level).blurX(), 0);
+    }
+}
+
 TEST_F(LevelButton, ItsPreviewShowsTheBoardAndDimsTheChipThatIsInTheWay) {
     arriveAt(1008);
     DisplayObject& chip = kit::node("mapMyAvatar");
-    PreviewLevelManager::show(button(1008), map(), button(1008), &chip);
-    step(400);
-    EXPECT_EQ(chip.alpha(), 0.2);
-    EXPECT_EQ(kit::node("PreviewLevel").position(), button(1008)->position() - (Point{0, 23}));
-    PreviewLevelManager::hide();
-    step(400);
-    EXPECT_EQ(chip.alpha(), 1);
-    EXPECT_FALSE(kit::findNode("PreviewLevel"));
+    for (const auto end : {PreviewLevelManager::hide, PreviewLevelManager::destruct}) {
+        PreviewLevelManager::show(button(1008), map(), button(1008), &chip);
+        step(400);
+        EXPECT_EQ(chip.alpha(), 0.2);
+        EXPECT_EQ(kit::node("PreviewLevel").position(), button(1008)->position() - (Point{0, 23}));
+        end();
+        step(400);
+        EXPECT_EQ(chip.alpha(), 1);
+        EXPECT_FALSE(kit::findNode("PreviewLevel"));
+    }
 
     GroundMap ground{};
     ground[0] = {CELL_SIMPLE, CELL_DROP_DOWN, CELL_FLYING, CELL_WHITE, CELL_CLOUD};

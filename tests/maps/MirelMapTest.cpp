@@ -22,6 +22,8 @@ using testing::ElementsAre;
 
 class MirelMap : public MapTest {
 protected:
+    using MapTest::MapTest;
+
     static std::vector<int> locationsInMemory() {
         std::vector<int> locations;
         for (int location = 1; location <= 9; ++location) {
@@ -141,6 +143,19 @@ TEST_F(MirelMap, KeepsFourLocationsAndTheButtonsOnScreen) {
     EXPECT_THAT(locationsInMemory(), ElementsAre(3, 4, 5, 6, 7));
     EXPECT_EQ(map().y(), 6 * 2000 + 0.8 * 700) << "four fifths of the clouds";
     EXPECT_FALSE(seen("ComingSoon"));
+}
+
+struct MirelMapOnATallScreen : MirelMap {
+    MirelMapOnATallScreen() : MirelMap({.backend = Backend::Null, .stageH = 3200}) {}
+};
+
+TEST_F(MirelMapOnATallScreen, CloudsReachBeyondTheOnlyOpenLocation) {
+    arriveAt(1008);
+    scroll(14'000, 250);
+    const auto strips = kit::node<Sprite>("clouds").children();
+    const double highest = std::ranges::min(strips, {}, [](DisplayObject* strip) { return strip->y(); })->y();
+    EXPECT_LE(map().toGlobal({0, highest}).y, 0);
+    EXPECT_GT(map().y(), 2000 + 0.8 * 700);
 }
 
 TEST_F(MirelMap, JumpsToAFarLevelAndEndsWhileItsPicturesLoad) {

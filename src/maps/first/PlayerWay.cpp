@@ -143,6 +143,8 @@ void PlayerWay::standByCurrentLevel() {
 void PlayerWay::updateMap(bool now) {
     refreshButtons(now);
     screenState().oldLvl = player().level();
+    if (Sprite& view = _map.view(); view.flattened()) // a frozen map shows what it looked like
+        view.flatten();
     dropTutorialThatCannotRun();
     if (MapLevel* button = _scene.getMapLevelByID(player().level()))
         meGo(*button, now);

@@ -2,6 +2,7 @@
 #include "FirstMapTest.h"
 #include "engine/input/Input.h"
 #include "maps/hud/MapMediator.h"
+#include "server/ConnectionState.h"
 #include "state/SharedManager.h"
 
 namespace game {
@@ -120,6 +121,18 @@ TEST_F(FirstMapMoving, ATutorialCanHoldItStill) {
     map().goToHome();
     step(1000);
     EXPECT_EQ(map().position(), start);
+}
+
+TEST_F(FirstMapMoving, FrozenItTakesNoTouchesUntilAFailedRequestThawsIt) {
+    arriveOnLevel(20);
+    const Point start = map().position();
+    Map::freezeMap();
+    scroll(300);
+    EXPECT_EQ(map().position(), start);
+    connectionState().unfreezeMap();
+    EXPECT_FALSE(map().flattened());
+    scroll(300);
+    EXPECT_EQ(map().position(), start + (Point{0, 300}));
 }
 
 TEST_F(FirstMapMoving, ATapOnEitherPortalLeadsToMirelsWorldAndADragDoesNot) {

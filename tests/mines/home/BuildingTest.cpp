@@ -342,16 +342,20 @@ TEST_F(Home, TheCarouselStepsBySwipesAndTaps) {
     EXPECT_FALSE(inDialog("BtnBuild").visible());
 }
 
-TEST_F(Home, TheMagnifierLeadsToTheMineOfAResourceThatHasOne) {
+TEST_F(Home, TheMagnifierAndThePictureLeadToTheMineOfAResourceThatHasOne) {
     arriveHome({});
-    tapAndSettle(&signOf("Garden"));
-    tapAndSettle(&inDialog("CraftItem_3/IconZoom"));
-    ASSERT_EQ(open(), Dialogs::PopupBuildMobile);
-    tapAndSettle(&inDialog("CraftItem_1/IconZoom"));
-    EXPECT_FALSE(open());
-    step(2000);
-    ASSERT_TRUE(map().getMineByID(MINE));
-    EXPECT_TRUE((Rect{0, 0, 1080, 1920}).contains(kit::Spot(map().getMineByID(MINE).sprite()).point));
+    for (const char* part : {"IconZoom", "Resources"}) {
+        SCOPED_TRACE(part);
+        map().goToBuild("Garden", true);
+        tapAndSettle(&signOf("Garden"));
+        tapAndSettle(&inDialog(concat("CraftItem_3/", part)));
+        ASSERT_EQ(open(), Dialogs::PopupBuildMobile);
+        tapAndSettle(&inDialog(concat("CraftItem_1/", part)));
+        EXPECT_FALSE(open());
+        step(2000);
+        ASSERT_TRUE(map().getMineByID(MINE));
+        EXPECT_TRUE((Rect{0, 0, 1080, 1920}).contains(kit::Spot(map().getMineByID(MINE).sprite()).point));
+    }
 }
 
 TEST_F(Home, TheHintComesLateAndKeepsItsFirstBuilding) {
