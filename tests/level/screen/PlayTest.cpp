@@ -275,6 +275,23 @@ TEST_F(Playing, ALostLevelGoesOnIsGivenUpAndReplayedOnTheSameScreen) {
     EXPECT_LT(left(), 20);
 }
 
+TEST_F(Playing, AWinWithoutItsBannersArtStillLeadsToItsDialog) {
+    begin({});
+    AssetManagerZip& assets = TesselAssets::instance().getAssets();
+    const auto loseSkeleton = [&](const char* name) { assets.removeObject(name); };
+    const auto loseAtlas = [&](const char* name) { assets.removeTextureAtlas(name); };
+    for (const std::function<void(const char*)>& lose :
+         std::vector<std::function<void(const char*)>>{loseSkeleton, loseAtlas}) {
+        play(BOARD, R"({"victory": {"1": 3}})");
+        for (const char* banner : {TesselAtlas::POPUP_MAGIFICATION, TesselAtlas::POPUP_WIN})
+            lose(banner);
+        matchRed();
+        ASSERT_TRUE(stepUntil([] { return openDialog() == Dialogs::PopupLevelWin; }, 120'000));
+        closeDialog();
+        log->takeFaults();
+    }
+}
+
 TEST_F(Playing, ALevelWhoseDialogsCannotBeBuiltStillEnds) {
     begin({});
     for (const DialogId id : std::initializer_list<DialogId>{Dialogs::PopupPrefailBoss, Dialogs::PopupLevelLossBoss})
