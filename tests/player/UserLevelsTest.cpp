@@ -38,6 +38,15 @@ TEST_F(LevelRecords, AWinKeepsTheBestOfEachAndTouchesNoListThatWasHandedInOrOut)
     EXPECT_EQ(taken, given);
 }
 
+TEST_F(LevelRecords, APacksDataIsKeptBesideTheWins) {
+    UserLevels::addLevelWin(1003, 100, 2);
+    const auto changes = listenTo(UserLevels::dispatcher());
+    UserLevels::savePackRecord(1003, json(R"({"add_moves": 5})"));
+    UserLevels::savePackRecord(1004, json("{}"));
+    EXPECT_THAT(changes->takeIds(), ElementsAre(ElementsAre(1003), ElementsAre(1004)));
+    EXPECT_EQ(UserLevels::getLevelRecord(1003), (LevelRecord{1003, 100, 2, 1, R"({"add_moves":5})"}));
+}
+
 TEST_F(LevelRecords, OnlyTheFollowingLevelAdvancesTheFirstWorld) {
     kit::givePlayer({.level = 5});
     for (const int level : {5, 7, 1001})

@@ -267,5 +267,17 @@ TEST_F(Crafting, ABuildingTakesAllThatItNeedsOrNothing) {
     EXPECT_EQ(player().life_restored_sec(), 1500);
 }
 
+TEST_F(Crafting, ABuildingsSubscriptionOnlyFillsUpARunningOne) {
+    for (const auto& [days, after] : {std::pair(1, 2), {5, 5}}) {
+        UserBoosters::addToBooster(ShopListItems::VIP_SUBSCRIPTION_30_DAY, 1, days * 86'400);
+        Connection::sendAddCoins(100);
+        step(0);
+        buy("7", 3);
+        buy("41", 1);
+        EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), after * 86'400);
+        EXPECT_EQ(UserBoosters::getCountById(ShopListItems::VIP_SUBSCRIPTION_3_DAY), 0);
+    }
+}
+
 } // namespace
 } // namespace game

@@ -65,6 +65,14 @@ TEST_F(Merge, AnErrorOrAListThatIsNoneChangesNothing) {
     EXPECT_EQ(saved()["future"]["a"], 1);
 }
 
+TEST_F(Merge, AListMayComeAsAnObject) {
+    merge(R"({"levels": {"0": {"level_id": 1001, "stars": 1}, "2": {"level_id": 1003, "stars": 3}},
+              "user_boosters": {"5": {"booster_id": 17, "count": 4}}})");
+    EXPECT_EQ(UserLevels::getLevelStars(1003), 3);
+    EXPECT_EQ(saved()["levels"].size(), 2u);
+    EXPECT_EQ(UserBoosters::getCountById(17), 4);
+}
+
 TEST_F(Merge, AServerFarAheadIsBelievedOnlyWithAUser) {
     const struct {
         int ahead;
@@ -193,6 +201,33 @@ TEST_F(SocialCommands, ARequestTellsTheServerAndLocksThoseWhoWereOffered) {
     for (const auto& one : Connection::getFriends(Connection::ROLL_BY_FRIEND))
         unlocked.push_back(one->network_id);
     EXPECT_THAT(unlocked, ElementsAre(ids[50], ids[51]));
+}
+
+TEST_F(SocialCommands, EachKindOfRequestHasItsWords) {
+    const struct {
+        int kind, value;
+        const char* tag;  ///< for the friend's mail
+        const char* text; ///< in the network's dialog
+    } cases[] = {
+        {Connection::FRIEND_REQUEST_UNLOCK, 0, "post_unlock", ""},
+        {Connection::FRIEND_REQUEST_ASK, ShopListItems::LIFE, "post_simple_ask_life", ""},
+        {Connection::FRIEND_REQUEST_ASK, 17, "post_get_booster", ""},
+        {Connection::FRIEND_REQUEST_SEND, ShopListItems::SEEDS, "post_send_seeds", ""},
+        {Connection::FRIEND_REQUEST_SEND, 17, "post_send_booster", ""},
+        {Connection::FRIEND_REQUEST_SEND_GIFT, 0, "post_send_gift", ""},
+        {Connection::FRIEND_REQUEST_SEND_LIFE, 1, "post_send_life", "{post_send_life}"},
+        {Connection::FRIEND_REQUEST_COIN, 5, "", ""},
+    };
+    for (const auto& [kind, value, tag, text] : cases) {
+        servers->forgetCalls();
+        Connection::friendRequest("2", kind, value, done());
+        step(100);
+        EXPECT_EQ(facebook->requests.back(), text) << tag;
+        const kit::Servers::Call request = servers->calls(Service::GameServer).at(0);
+        EXPECT_EQ(request.fields["message"], tag);
+        EXPECT_EQ(request.fields["value"], value);
+    }
+    EXPECT_EQ(ends.size(), std::size(cases));
 }
 
 TEST_F(SocialCommands, OnlyTheLatestBuildingOrderIsConfirmed) {

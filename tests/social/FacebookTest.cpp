@@ -135,6 +135,26 @@ TEST_F(Facebook, ARequestGoesToFiftyAndEndsInOneOfThreeWays) {
     EXPECT_THAT(heard, ElementsAre("sent 2", "sent 50", "cancelled 50", "failed 50"));
 }
 
+TEST_F(Facebook, ProfilesAreAskedForByIdAndAnInvitationPicksNobody) {
+    loadOnline();
+    script("social.graph", R"([{"ok": {"object": {"9": {"first_name": "Ann", "gender": "female"}, "8": {}}}}])");
+    const SocApiNetwork::OnProfiles note(
+        [this](const Profiles& profiles) {
+            for (const auto& profile : profiles)
+                heard.push_back(profile->network_id + profile->first_name + profile->sex);
+            heard.emplace_back("end");
+        },
+        nullptr);
+    OxaSocApi::api()->getProfiles({}, note);
+    OxaSocApi::api()->getProfiles(NetworkIds(73, "1"), note);
+    step(100);
+    EXPECT_THAT(heard, ElementsAre("end", "9Ann1", "82", "end"));
+    EXPECT_EQ(calls("social.graph").back()[2]["ids"].toText().size(), 2 * 50 - 1u);
+
+    OxaSocApi::api()->showInviteWindow();
+    EXPECT_EQ(calls("social.request").back()[2].size(), 0u);
+}
+
 TEST_F(Facebook, WithoutTheInternetNothingGoesOut) {
     load();
     const size_t before = services().log().size();

@@ -5,7 +5,9 @@
 #include "kit/EngineTest.h"
 #include "kit/FakeNetwork.h"
 #include "player/User.h"
+#include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
+#include "social/FriendRequest.h"
 #include "social/friends/FriendsAllList.h"
 #include "social/friends/FriendsAppList.h"
 #include "social/friends/FriendsHelper.h"
@@ -156,6 +158,44 @@ TEST_F(Friends, RequestsAndPleasForLivesGoToDifferentFriendsFirst) {
     FriendsLock::instance().addToLock("c", 1003);
     EXPECT_EQ(idsOf(FriendsAllList::getNotLockedFriendsForRequests(1003)), "bdgefa");
     EXPECT_EQ(idsOf(FriendsAllList::getCanInviteList()), "e");
+}
+
+TEST_F(Friends, TheStaticListsTakeTheServersDataOfThoseWhoPlay) {
+    LocationList::initList(parseJson(R"({"data": {"max_level": 15}, "locations": [{"id": 1, "from": 1, "to": 15}]})"));
+    player().setSocApiUser(person("77", "Me"));
+    player().network_id = "77";
+    FriendsAllList::setAllFriends({person("1"), person("2"), person("3")});
+    FriendsAppList::setAppFriends({"1", "lost", "2"});
+
+    FriendsAppList::initFriendsLevel(parseJson(R"([{"user_id": "1", "level": 4}, {"user_id": 2, "level": "9",
+        "last_days_visit": 3, "paying": 1}, {"user_id": "3", "level": 12}, {"user_id": "lost", "level": 15}])"));
+    FriendsAppList::initJammedFriends(parseJson(R"([{"user_id": "1"}, {"user_id": "2"}, {"user_id": "3"}])"));
+    FriendsAppList::reset();
+    EXPECT_EQ(FriendsAppList::toStr(), "2,1");
+    EXPECT_EQ(FriendsAllList::getFriendById("3")->level, -1);
+    EXPECT_THAT(FriendsAllList::getJammedFriends(), IsEmpty());
+    FriendsLock::instance().addToLock("1", FriendRequest::FRIEND_HELP_JAMMED);
+    EXPECT_EQ(idsOf(FriendsAllList::getJammedFriends(FriendRequest::FRIEND_HELP_JAMMED)), "2");
+
+    for (const char* collected : {"1", "2"})
+        FriendsAppList::initCollectedFriends({collected});
+    EXPECT_TRUE(FriendsAllList::getFriendById("2")->collected);
+    EXPECT_FALSE(FriendsAllList::getFriendById("1")->collected);
+
+    FriendsAppList::updateTopScoresForLevel(5, 100);
+    EXPECT_EQ(FriendsAppList::getUserDataFromLevel(5), nullptr) << "nobody knows the holders yet";
+    FriendsAppList::setTopScoresForAllLevel(parseJson(R"({"5": "3", "6": 77, "16": "1"})"));
+    FriendsAppList::updateTopScoresForLevel(15, 100);
+    std::string holders;
+    for (const int level : {5, 6, 7, 15, 16})
+        if (const SocApiUser* holder = FriendsAppList::getUserDataFromLevel(level))
+            holders += concat(level, ":", holder->network_id, " ");
+    EXPECT_EQ(holders, "5:3 6:77 15:77 ");
+
+    EXPECT_FALSE(FriendsAppList::getRandomLostId());
+    FriendsAppList::setThreeDaysLost(parseJson(R"([{"user_id": 8}])"));
+    EXPECT_EQ(FriendsAppList::getRandomLostId(), "8");
+    EXPECT_EQ(FriendsAppList::getThreeDaysLostCount(), 1);
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "engine/io/Files.h"
 #include "engine/services/Billing.h"
 #include "engine/services/Services.h"
+#include "engine/time/App.h"
 #include "kit/GameTest.h"
 #include "player/User.h"
 #include "player/catalog/SeedPacksList.h"
@@ -68,6 +69,9 @@ protected:
         step(60'000);
     }
     int packsCredited() const { return (player().coins() - START_COINS) / packCoins; }
+    static auto consumed() {
+        return std::ranges::count_if(services().log(), [](const auto& call) { return call.name == "billing.consume"; });
+    }
 
     std::string product;
     int packCoins = 0;
@@ -147,10 +151,32 @@ TEST_F(Purchases, ArriveOnceWheneverTheProcessIsKilled) {
     }
 }
 
+TEST_F(Purchases, ThatArriveInTheBackgroundAreCreditedOnTheReturn) {
+    begin(Value::object({{"after", 1000}, {"ok", sale("a")}}));
+    app().setBackground(true); // the store covers the game
+    step(5000);
+    EXPECT_EQ(packsCredited(), 0);
+    app().setBackground(false);
+    step(5000);
+    EXPECT_EQ(outcome, "done");
+    EXPECT_EQ(packsCredited(), 1);
+}
+
+TEST_F(Purchases, OfAPackThatIsNotKnownStayOpenUntilItIs) {
+    product = "coins_pack_999";
+    EXPECT_EQ(buy(Value::object({{"ok", sale("a")}})), "Error Purchase Unknown Item");
+    restore();
+    EXPECT_EQ(packsCredited(), 0);
+    EXPECT_EQ(consumed(), 0);
+
+    SeedPacksList::initList(Value::list({Value::object({{"id", 999}, {"count", packCoins}})}));
+    restore();
+    restore();
+    EXPECT_EQ(packsCredited(), 1);
+    EXPECT_EQ(consumed(), 1);
+}
+
 TEST_F(Purchases, StayOpenUntilAFullDiskHasTakenThem) {
-    const auto consumed = [] {
-        return std::ranges::count_if(services().log(), [](const auto& call) { return call.name == "billing.consume"; });
-    };
     files().setFreeBytes(0);
     EXPECT_EQ(buy(Value::object({{"ok", sale("a")}})), "done");
     restore();

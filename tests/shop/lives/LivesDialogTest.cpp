@@ -1,5 +1,8 @@
+#include "core/events/EventManager.h"
+#include "core/events/GameEvent.h"
 #include "engine/formats/Json.h"
 #include "engine/services/Services.h"
+#include "engine/time/Clock.h"
 #include "kit/DialogTest.h"
 #include "player/User.h"
 #include "player/model/UserBoosters.h"
@@ -7,9 +10,12 @@
 #include "server/Connection.h"
 #include "showroom/Company.h"
 #include "showroom/Market.h"
-#include "state/TutorialState.h"
+#include "showroom/Mines.h"
+#include "state/CurrentNetwork.h"
+#include "state/ScreenState.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/MineDialogs.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/PopupConnection.h"
 
@@ -84,6 +90,34 @@ TEST_F(LivesDialog, WhatFollowsDependsOnTheOpenerAndOnWhetherLivesCame) {
             pressBack();
             settle();
         }
+    }
+}
+
+TEST_F(LivesDialog, ALostLevelThatCannotStartAgainComesBackToItsDialog) {
+    replaceByBlank(Dialogs::PopupLevelLoss);
+    show(Dialogs::PopupBuyLifes({.opener = loss()}));
+    const auto changeNetwork = [] { CurrentNetwork::setNetwork(CurrentNetwork::GAME_SERVICE); };
+    EventManager::add(GameEvent::GAME_START_LEVEL, nullptr, [&] { after(0, changeNetwork); });
+    clickAndWait(REFILL);
+    EXPECT_EQ(steps, "");
+    EXPECT_EQ(openDialog(), Dialogs::PopupLevelLoss);
+    EXPECT_FALSE(takeErrors().empty());
+}
+
+TEST_F(LivesDialog, OnTheFirstWorldsMapABuildingIsOfferedToWhoLeavesWithoutALife) {
+    Showroom::openMines();
+    Showroom::changeUser({{"level", 12}});
+    screenState().screen = MAIN_SCREEN;
+    replaceByBlank(Dialogs::PopupBuildingOffer);
+    for (const char* building : {"40", "41"}) {
+        show(Dialogs::PopupBuyLifes);
+        clickAndWait(CLOSE);
+        ASSERT_EQ(openDialog(), Dialogs::PopupBuildingOffer);
+        EXPECT_EQ(openData<BuildingOfferData>().building["id"], building);
+        pressBack();
+        settle();
+        Showroom::giveCraftItems({{40, 1}});
+        Showroom::changeUser({{"life", 0}});
     }
 }
 

@@ -234,6 +234,32 @@ TEST_F(Wheel, KeepsASpinWhoseDrawNamesNoSector) {
     EXPECT_THAT(takeGains(), ElementsAre("booster_fire"));
 }
 
+TEST_F(Wheel, SellsNothingTwiceAndTakesNothingAwayWhenADrawFails) {
+    const auto configure = [](const Value& tables) {
+        TesselAssets::instance().getAssets().addObject("wheel_of_fortune_fb", tables);
+    };
+    const Value tables = config();
+    rig(0);
+    offerVideo(R"({"after": 500, "ok": true})");
+    open(Dialogs::PopupWheel);
+    willSell("wheel");
+    configure(Value::list());
+    click(BUY);
+    step(SPIN_MS);
+    expectNothingLocked();
+    configure(tables);
+    click(BUY);
+    step(SPIN_MS);
+    EXPECT_EQ(purchasesAsked(), 1);
+
+    configure(Value::list());
+    click(VIDEO);
+    step(SPIN_MS);
+    configure(tables);
+    click(TAKE);
+    EXPECT_THAT(takeGains(), ElementsAre("booster_fire"));
+}
+
 TEST_F(Wheel, LeavesASpinWithTheNetworkThatItWasBoughtOn) {
     const std::string home = CurrentNetwork::network();
     open(Dialogs::PopupWheel);
