@@ -69,6 +69,12 @@ TEST_F(Emitters, ParticlesFlyFallAndChangeEvenlyOverTheirLife) {
     EXPECT_EQ(colorAt(100 + 11, 130), 0u);
 }
 
+TEST_F(Emitters, DrawTheirParticlesOutwardsAndClockwiseRoundThem) {
+    place({.max = 1, .life = 2, .x = 20, .radial = 60, .tangential = 80, .startSize = 4, .endSize = 4})->start();
+    scheduler().advance(1);
+    EXPECT_EQ(colorAt(50 + 20 + 30, 50 + 40), WHITE);
+}
+
 TEST_F(Emitters, KeepTheirLimitAndLeaveTheDrawsOfTheGameAlone) {
     const double firstDraw = eng::random();
     seedRandom(1);

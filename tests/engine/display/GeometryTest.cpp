@@ -4,6 +4,7 @@
 #include "engine/display/Shadow.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Value.h"
+#include "engine/text/TextField.h"
 #include "kit/EngineTest.h"
 
 #include <cmath>
@@ -107,6 +108,10 @@ TEST_F(Placing, PropertiesByNameGoThroughTheSettersAndRefuseWhatIsNoNumber) {
                                         {"height", 5},
                                         {"skewY", 0.5},
                                         {"visible", false},
+                                        {"touchable", false},
+                                        {"touchGroup", true},
+                                        {"handCursor", true},
+                                        {"clip", Value::object({{"x", 1}, {"y", 2}, {"width", 3}, {"height", 4}})},
                                         {"tint", 0x123456},
                                         {"color", 0xFF},
                                         {"blend", "screen"},
@@ -123,6 +128,17 @@ TEST_F(Placing, PropertiesByNameGoThroughTheSettersAndRefuseWhatIsNoNumber) {
     cell->setRotation(INFINITY);
     EXPECT_EQ(cell->y() + cell->rotation(), 0);
     EXPECT_EQ(takeLog().size(), 2u);
+
+    const auto text = make<TextField>(100, 20, "", "");
+    const Value lettering = Value::object({{"text", "Mirel"},
+                                           {"fontName", "Title"},
+                                           {"fontSize", 33},
+                                           {"color", 0xFF},
+                                           {"bold", true},
+                                           {"hAlign", "right"},
+                                           {"vAlign", "bottom"}});
+    for (const auto& [name, value] : lettering.entries())
+        EXPECT_TRUE(text->setProp(name, value) && text->getProp(name) == value) << name;
 
     const auto shadow = makeFilter("shadow");
     for (const char* name : {"distance", "strength", "blurY", "resolution", "color"})

@@ -38,6 +38,19 @@ TEST(Value, KeysKeepTheirOrderAndAreFoundAtAnySize) {
     }
 }
 
+TEST(Value, ListsGrowByASoundIndexOnly) {
+    const Value list = Value::list({1, 2});
+    list.insert(1, 9);
+    list.insert(77, 3);
+    list.set(5, 6);
+    list.set(size_t(-1), 7);
+    EXPECT_FALSE(list.removeAt(6));
+    EXPECT_TRUE(list.removeAt(0));
+    EXPECT_EQ(list, Value::list({9, 2, 3, Value(), 6}));
+    Value(5).set(0, 1);
+    Value::object().push(1);
+}
+
 TEST(Value, WhatIsNotThereIsUndefined) {
     const Value data = Value::object({{"none", nullptr}, {"list", Value::list({1})}});
     for (const Value& missing :

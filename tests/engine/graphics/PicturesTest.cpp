@@ -67,6 +67,20 @@ TEST_F(Pictures, ThatAreCutShortOrTooLargeFailOnEveryBackEnd) {
     }
 }
 
+TEST_F(Pictures, AFewBytesCannotAskForEndlessPassesOverAPicture) {
+    Bytes progressive =
+        fromBase64("/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDABALDA4MChAODQ4SERATGCgaGBYWGDEjJR0oOjM9PDkzODdASFxOQERX"
+                   "RTc4UG1RV19iZ2hnPk1xeXBkeFxlZ2P/wgALCAAIAAgBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAf/aAAgBAQAA"
+                   "AAE//8QAFBABAAAAAAAAAAAAAAAAAAAAAP/aAAgBAQABBQJ//8QAFBABAAAAAAAAAAAAAAAAAAAAAP/aAAgBAQAG"
+                   "PwJ//8QAFBABAAAAAAAAAAAAAAAAAAAAAP/aAAgBAQABPyF//9oACAEBAAAAEP8A/8QAFBABAAAAAAAAAAAAAAAA"
+                   "AAAAAP/aAAgBAQABPxB//9k=");
+    EXPECT_EQ(decodeImage(progressive, Decoding::Now).pixel(7, 7) & 0xFFF0F0F0, 0xFF707070);
+    const Bytes pass(progressive.begin() + 124, progressive.begin() + 135);
+    for (int repeats = 0; repeats < 100; ++repeats)
+        progressive.insert(progressive.begin() + 124, pass.begin(), pass.end());
+    EXPECT_THROW(decodeImage(progressive, Decoding::Now), Error);
+}
+
 TEST_F(Pictures, ThatAreDamagedEitherDecodeOrThrow) {
     std::mt19937 chance(1);
     for (const Bytes& file : files())

@@ -102,6 +102,9 @@ std::string exchangeWith(const Server& server, const std::function<void(HttpRequ
 TEST(Loopback, RepliesEndAsTheyDoWithRoutes) {
     const std::string redirect = reply("302 Found", "Location: /next\r\nContent-Length: 0");
     const std::string yes = reply("200 OK", "Content-Length: 3", "yes");
+    std::string endlessHeads;
+    while (endlessHeads.size() < 1 << 20)
+        endlessHeads += "HTTP/1.1 103 Early Hints\r\n\r\n";
     const std::pair<std::vector<std::string>, const char*> cases[] = {
         {{yes}, "open, status 200, progress 3/3, complete yes"},
         {{reply("204 No Content", "")}, "open, status 204, complete"},
@@ -114,6 +117,7 @@ TEST(Loopback, RepliesEndAsTheyDoWithRoutes) {
         {{redirect, redirect, redirect, redirect, redirect, redirect}, "open, status 302, ioError 4"},
         {{reply("302 Found", "Location: file:///etc/passwd")}, "open, securityError"},
         {{"not HTTP at all\r\n\r\n"}, "open, ioError 5"},
+        {{endlessHeads + "…"}, "open, ioError 6"},
         {{}, "open, ioError 2"},
     };
     for (const auto& [replies, events] : cases) {
@@ -136,6 +140,17 @@ TEST(Loopback, APostCarriesItsFormAndHeadersAndBringsBackThoseOfTheReply) {
                 testing::AllOf(testing::StartsWith("POST / "), testing::HasSubstr("X-Player: Mirel\r\n"),
                                testing::EndsWith("\r\n\r\na=1%202")));
     EXPECT_EQ(headers["x-pack"], "7");
+}
+
+TEST(Loopback, OtherMethodsGoOutAsTheyAreAndAHeadHasNoBody) {
+    const std::string answer = reply("200 OK", "Content-Length: 9");
+    Server server({answer, reply("200 OK", "", "done")});
+    EXPECT_EQ(exchangeWith(server, [](HttpRequest& request) { request.method = "head"; }),
+              "open, status 200, complete");
+    const auto replace = [](HttpRequest& request) { request.method = "put", request.body = "new"; };
+    EXPECT_EQ(exchangeWith(server, replace), "open, status 200, progress 4/0, complete done");
+    EXPECT_THAT(server.finish(), testing::AllOf(testing::StartsWith("HEAD / "), testing::HasSubstr("PUT / "),
+                                                testing::EndsWith("\r\n\r\nnew")));
 }
 
 TEST(Loopback, OnlySilenceTimesOut) {

@@ -133,7 +133,10 @@ TEST_F(ServicesTest, OnlyTheLatestPageOfAnOpenViewReports) {
     web.open("third");
     web.close();
     step(10);
-    EXPECT_THAT(heard, ElementsAre("10 second"));
+    web.on(Web::ERROR, nullptr, [this] { note("no view"); });
+    web.load("fourth");
+    step(0);
+    EXPECT_THAT(heard, ElementsAre("10 second", "20 no view"));
 }
 
 TEST_F(ServicesTest, OnlyFourKindsOfAddressAreOpened) {

@@ -1,6 +1,7 @@
 #include "engine/sound/Sound.h"
 
 #include "engine/formats/FormatError.h"
+#include "engine/formats/Value.h"
 #include "engine/io/Files.h"
 #include "engine/sound/Mixer.h"
 #include "kit/EngineTest.h"
@@ -107,7 +108,9 @@ TEST(AudioDevice, GetsAllPlaysAtTheirVolume) {
     };
     run({.backend = Backend::Null, .simulated = false, .storageDir = folder.path()}, [&] {
         mixer().setVolume(0.5);
-        make<Sound>(wavOf(300, 16384))->play(100, 2, 0.5);
+        const Ref<Sound> sound = make<Sound>(wavOf(300, 16384));
+        sound->play(100, 2, 0)->setProp("volume", 0.5);
+        sound->play(0, 99)->stop();
         listen();
     });
     EXPECT_NEAR(heard, 0.8, 0.05);

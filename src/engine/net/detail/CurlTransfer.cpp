@@ -10,7 +10,7 @@ namespace eng {
 namespace {
 
 constexpr long MOST_REDIRECTS = 5;
-constexpr size_t MOST_HEAD_BYTES = 1 << 20;
+constexpr size_t MOST_HEAD_BYTES = 1 << 18; ///< with those of redirects; libcurl itself gives up a little later
 /// Beyond this size a reply may be only so many times what was sent of it: no honest one packs that well.
 constexpr size_t FREELY_UNPACKED_BYTES = 6 << 20;
 constexpr size_t MOST_UNPACKED_PER_BYTE = 20;
