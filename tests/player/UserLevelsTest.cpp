@@ -38,6 +38,14 @@ TEST_F(LevelRecords, AWinKeepsTheBestOfEachAndTouchesNoListThatWasHandedInOrOut)
     EXPECT_EQ(taken, given);
 }
 
+TEST_F(LevelRecords, AWinForAnotherSaveKeepsTheBestToo) {
+    const Value records = json(R"([{"level_id": "1003", "score": 6000, "stars": "1", "win_count": 1, "rank": 4}])");
+    UserLevels::addLevelWinTo(records, 1003, 5000, 2);
+    UserLevels::addLevelWinTo(records, 1004, 100, 3);
+    EXPECT_EQ(records, json(R"([{"level_id": "1003", "score": 6000, "stars": 2, "win_count": 2, "rank": 4},
+                                {"level_id": 1004, "win_count": 1, "score": 100, "stars": 3}])"));
+}
+
 TEST_F(LevelRecords, APacksDataIsKeptBesideTheWins) {
     UserLevels::addLevelWin(1003, 100, 2);
     const auto changes = listenTo(UserLevels::dispatcher());

@@ -157,6 +157,16 @@ TEST_F(Path, TheLostNetworkMarkStaysUntilTheServerHasTheSave) {
     EXPECT_EQ(sent["__mobile_save_pack"]["user"]["coins"], 60);
 }
 
+TEST_F(Path, AWinThatTheServerDeclinesTravelsWithTheNextCommand) {
+    gameServerSays(R"({"status": "error"})");
+    end(1001, true);
+    step(100);
+    gameServerSays("{}");
+    send();
+    const Value sent = json(Base64Fast::decodeToString(http().log().back().field("data")));
+    EXPECT_EQ(sent["__mobile_save_pack"]["user"]["mirel_level"], 1002);
+}
+
 TEST_F(Path, APerformedCommandFailsWithTheReasonOfItsReply) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"status": "error", "ERROR": "No Mine"})", "No Mine"},
