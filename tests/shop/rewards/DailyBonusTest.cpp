@@ -165,6 +165,18 @@ TEST_F(DailyBonusDialog, ArrivesAtTheNextStartWhenTheProcessIsKilledBeforeTheAns
     }
 }
 
+TEST_F(DailyBonusDialog, WaitsForAPlayerWhoHasLostTheLogin) {
+    MobileNetworkingManager::goOffline({});
+    step(5000);
+    EXPECT_FALSE(canTouch("ButtonTake"));
+    click("BtnLogin");
+    step(8000);
+    click("ButtonTake");
+    step(3000);
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(player().coins(), coinsBefore + 10);
+}
+
 using Gifts = kit::DialogTest;
 
 TEST_F(Gifts, AreChosenOneAtATimeAndGrantNothing) {
