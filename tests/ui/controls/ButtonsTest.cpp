@@ -1,6 +1,8 @@
 #include "assets/TesselAssets.h"
+#include "engine/display/Glow.h"
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
+#include "engine/input/Input.h"
 #include "engine/input/TouchEvent.h"
 #include "kit/EngineTest.h"
 #include "kit/Gestures.h"
@@ -173,6 +175,10 @@ TEST_F(Buttons, TextsGoToTheFieldsThatEachKindKnows) {
     EXPECT_THAT((std::vector{textOf("txt"), textOf("tfGrab"), textOf("tfCurr")}), ElementsAre("5", "5", "laid out"));
     EXPECT_FALSE(kit::node("tfCurr").visible());
     EXPECT_THAT(errors.lines, ElementsAre(HasSubstr("not text field [tfNumb]")));
+    button->setLabelProp("tfGrab", "7", Value::object({{"alpha", 0.5}, {"unknown", 1}}));
+    EXPECT_EQ(std::pair(button->getText("tfGrab"), button->getTopElement("tfGrab")->alpha()),
+              std::pair(std::optional<std::string>("7"), 0.5));
+    EXPECT_TRUE(!button->getText("tfNumb") && !button->getTopElement("tfNumb"));
 
     const auto label = make<LabelButton>(layoutNode({"a", "b", "c"}), nullptr, std::vector<std::string>{"gone", "b"});
     label->setText("first");
@@ -261,6 +267,66 @@ TEST_F(Buttons, TheSettingsButtonPlaysTheOutroOfAStateBeforeItShowsTheNext) {
     step(200);
     EXPECT_EQ(down.alpha(), 1);
     EXPECT_TRUE(!down.visible() && kit::node("up").visible());
+}
+
+TEST_F(Buttons, TheSettingsButtonLightsUpUnderTheMouseAndRestsAfterwards) {
+    const auto view = layoutNode({"up", "over", "down", "disabled"});
+    const auto button = make<ExtButton>();
+    button->setChecked(false)->setView(view)->click(note("click"));
+    const auto look = [] {
+        stepFrames(2);
+        std::string shown;
+        for (const char* state : {"up", "over", "down", "disabled"})
+            shown += kit::node(state).visible() ? state : "";
+        return shown + " " + std::string(stage().cursor());
+    };
+    input().hover(150, 130);
+    EXPECT_EQ(look(), "over hand");
+    input().down(Input::MOUSE, 150, 130);
+    EXPECT_EQ(look(), "down hand");
+    input().up(Input::MOUSE);
+    EXPECT_EQ(look(), "over hand");
+    input().hover(600, 600);
+    EXPECT_EQ(look(), "up auto");
+
+    input().hover(150, 130);
+    stepFrames(1);
+    button->setUseHandCursor(false);
+    EXPECT_EQ(look(), "over auto");
+    button->setEnabled(false);
+    EXPECT_EQ(look(), "disabled auto");
+    EXPECT_THAT(heard, ElementsAre("click"));
+}
+
+TEST_F(Buttons, TheSettingsButtonMakesTheLabelThatItsViewLacks) {
+    const auto view = layoutNode();
+    const auto button = make<ExtButton>();
+    button->setView(view)->setLabel("OK", {.fontSize = 20, .fontColor = 0xFF0000});
+    const auto& label = dynamic_cast<TextField&>(*view->children().back());
+    EXPECT_EQ(button->text(), "OK");
+    EXPECT_EQ(std::pair(label.fontSize(), label.color()), std::pair(20.0, Color{0xFF0000}));
+    EXPECT_EQ(label.bounds(), (Rect{0, 0, 100, 60}));
+    button->setTextBounds({10, 5, 80, 50});
+    EXPECT_EQ(label.bounds(), (Rect{10, 5, 80, 50}));
+    button->setText("");
+    EXPECT_FALSE(label.visible());
+}
+
+TEST_F(Buttons, ALabelButtonGlowsWhileItIsToldThatItIsHovered) {
+    const auto node = layoutNode({"txt"});
+    const auto button = make<LabelButton>(node);
+    const auto blur = [&] {
+        step(300);
+        const Filter* glow = node->at(0)->filter();
+        return glow ? dynamic_cast<const Glow&>(*glow).blurX() : -1;
+    };
+    button->changeStates(BaseButton::HOVER_IN_STATE);
+    EXPECT_EQ(blur(), -1);
+    button->useGlowEffect = true;
+    button->changeStates(BaseButton::HOVER_IN_STATE);
+    EXPECT_EQ(blur(), 4);
+    button->changeStates(BaseButton::HOVER_OUT_STATE);
+    EXPECT_EQ(blur(), 0);
 }
 
 } // namespace

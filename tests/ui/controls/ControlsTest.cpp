@@ -33,6 +33,37 @@ protected:
     static Ref<Texture> square(double side = 80) { return makeTexture(side, side, 0xFF000000); }
 };
 
+TEST_F(Controls, AControlIsPlacedAndSizedByWhatItWasToldLast) {
+    const auto node = place(10);
+    const auto control = make<BaseControl>(node);
+    control->move(30, 40);
+    control->setSize({}, 40);
+    EXPECT_EQ(node->bounds(), (Rect{30, 40, 80, 40}));
+    EXPECT_EQ(control->getScale(), 1) << "its two scales differ";
+    control->setScale(0.51);
+    EXPECT_EQ(control->getScale(), 0.51);
+    EXPECT_EQ(std::pair(control->viewWidth(), control->height()), std::pair(40, 40.0));
+    control->setSize();
+    control->move(control->originX(), control->originY());
+    EXPECT_EQ(node->bounds(), (Rect{10, 0, 80, 80}));
+}
+
+TEST_F(Controls, AnAttractiveOneHasItsCopyAboveItUntilItEnds) {
+    const auto node = place(10);
+    const auto control = make<BaseControl>(node);
+    control->setAttractive(true);
+    const Weak<DisplayObject> first = stage().at(1);
+    control->setVisible(false);
+    EXPECT_FALSE(first->visible());
+    control->setVisible(true);
+    node->setX(200);
+    control->invalidateView();
+    EXPECT_EQ(stage().count(), 2);
+    EXPECT_TRUE(!first || first->disposed());
+    node->removeFromParent();
+    EXPECT_EQ(stage().count(), 0);
+}
+
 TEST_F(Controls, ACheckBoxFlipsWhereverTheFingerIsLifted) {
     const auto box = make<CheckBox>(place(0), nullptr);
     std::vector<bool> told;
@@ -68,6 +99,29 @@ TEST_F(Controls, OneTabAtATimeIsSelected) {
     EXPECT_EQ(group->selectedIndex(), 1);
 }
 
+TEST_F(Controls, AStatesButtonThatIsNoToggleShowsWhatTheFingerDoes) {
+    const auto node = place(0);
+    const auto button = make<StatesButton>(node, square(10), square(20), square(30));
+    const auto shownWidth = [&] {
+        double width = 0;
+        for (const DisplayObject* picture : node->at(0)->asSprite()->children())
+            width += picture->visible() ? picture->width() : 0;
+        return width;
+    };
+    button->setSelected(true);
+    button->setToggle(false);
+    EXPECT_EQ(shownWidth(), 10);
+    button->setSelected(false);
+    EXPECT_TRUE(button->isSelected());
+    input().hover(5, 5);
+    stepFrames(1);
+    EXPECT_EQ(shownWidth(), 20);
+    kit::press({5, 5});
+    EXPECT_EQ(shownWidth(), 30);
+    kit::release();
+    EXPECT_EQ(shownWidth(), 10);
+}
+
 TEST_F(Controls, AToggleButtonLeavesItsSelectionToItsOwner) {
     int clicks = 0;
     const auto toggle = make<ToggleButton>(place(0, {"off", "on"}), "off", "on", [&] { ++clicks; });
@@ -94,6 +148,10 @@ TEST_F(Controls, ThePageSwitcherStopsAtBothEnds) {
         kit::tap({x, 40});
     EXPECT_THAT(pages, ElementsAre(2, 3, 2));
     EXPECT_EQ(dots->at(1)->bounds(), (Rect{21, 0, 20, 20}));
+    switcher->destroy();
+    kit::tap({440, 40});
+    EXPECT_EQ(dots->count(), 0);
+    EXPECT_EQ(pages.size(), 3u);
 }
 
 TEST_F(Controls, TheBarShowsItsShareOfTheFill) {
@@ -132,6 +190,24 @@ TEST_F(Controls, TypingReplacesThePlaceholderAndKeepsTheKeysUntilTheInputEnds) {
     EXPECT_EQ(stage().overlay()->count(), 1);
     dialog->dispose();
     EXPECT_EQ(stage().overlay()->count(), 0);
+}
+
+TEST_F(Controls, ALongTextShrinksToItsHeightAndRussianIsRefusedElsewhere) {
+    const auto field = make<TextField>(200, 40, "Tell us", "", 30);
+    place(0, {})->add(field);
+    InputText::initNativeGlintTextInput(field, {}, "tag", {.multiLine = true, .fitHeight = 60, .fixedHeight = true});
+    const auto& typing = dynamic_cast<TextInput&>(*stage().overlay()->at(0));
+    EXPECT_EQ(typing.size(), 30);
+    for (int word = 0; word < 20; ++word)
+        input().key(Key::None, "potion ");
+    kit::tap({900, 900});
+    EXPECT_LT(typing.size(), 30);
+    EXPECT_TRUE(typing.textHeight() <= 60 || typing.size() == 8);
+    EXPECT_THAT(InputText::getInput().value(), testing::StartsWith("Tell uspotion potion"));
+
+    EXPECT_FALSE(InputText::skipRu("зелье", "ru") || InputText::skipRu("potion", "en"));
+    EXPECT_TRUE(InputText::skipRu("a ёлка", "en"));
+    EXPECT_EQ(InputText::getInput(), "");
 }
 
 } // namespace

@@ -2,6 +2,8 @@
 
 #include "assets/TesselAssets.h"
 #include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
+#include "core/events/GameEvent.h"
 #include "core/screen/DimensionManager.h"
 #include "engine/display/Stage.h"
 #include "kit/EngineTest.h"
@@ -83,6 +85,20 @@ TEST_F(Tooltip, TheCoinTakesTheRoomOfItsMarker) {
     EXPECT_GT(widthWith("Buy\nfor 29 ($)"), plain);
     EXPECT_EQ(words().text(), "Buy\nfor 29 ");
     EXPECT_DOUBLE_EQ(kit::node("IconCoin").x(), (words().width() + words().textBounds().width) / 2 + 18);
+}
+
+TEST_F(Tooltip, OneThatIsPinnedStaysAndFollowsItsCarriersText) {
+    marker->setHint("here");
+    Hint::showHint(marker, 300, 400);
+    EXPECT_EQ(bubble()->position(), (Point{308, 418}));
+    kit::tap({500, 500});
+    step(5000);
+    marker->setHint("and now");
+    EventManager::dispatch(GameEvent(GameEvent::UI_UPDATE_HINT));
+    EXPECT_EQ(words().text(), "and now");
+
+    EXPECT_FALSE(Hint::stringHasNonLatinChars("l\u2019été, лето"));
+    EXPECT_TRUE(Hint::stringHasNonLatinChars("夏"));
 }
 
 } // namespace

@@ -171,5 +171,22 @@ TEST_F(Lists, ItsRowsEndWithTheHostAlsoInMidStep) {
     EXPECT_EQ(list->pageCount(), 0);
 }
 
+TEST_F(Lists, TheEndAndTheStartAreOneSlideAway) {
+    column(14);
+    const auto isItem = [](int wanted) {
+        return [wanted](const std::any& item) { return std::any_cast<int>(item) == wanted; };
+    };
+    EXPECT_EQ(std::pair(list->getPageIndex(isItem(13)), list->getPageIndex(isItem(14))), std::pair(4, -1));
+    list->scrollToEnd();
+    step(300);
+    EXPECT_EQ(kit::node("item13").toGlobal({}).y, 215) << "the last row ends with the page";
+    EXPECT_THAT(builtPages(), ElementsAre(0, 3, 4));
+    list->scrollToStart();
+    step(300);
+    EXPECT_EQ(kit::node("item0").toGlobal({}).y, 0);
+    list->move(7, 9);
+    EXPECT_EQ(kit::node("item0").toGlobal({}), (Point{7, 9}));
+}
+
 } // namespace
 } // namespace game

@@ -34,6 +34,11 @@ TEST_F(TheRoot, PassesItsChildrenOnAndStartsTheEngineWithEachContext) {
     EXPECT_THAT(root.children(), testing::ElementsAre(&Root3d::gameOrMapLayer(), &root.gameContainer()));
     EXPECT_THAT(stage().children(), testing::ElementsAre(&root, &Root3d::loaderLayer()));
     EXPECT_EQ(map->parent(), &root.gameContainer());
+    root.remove(map);
+    root.add(map);
+    root.removeAt(0);
+    EXPECT_EQ(map->parent(), nullptr);
+    root.add(map);
     root.removeAll();
     EXPECT_EQ(std::pair(root.count(), root.gameContainer().count()), std::pair(2, 0));
 
