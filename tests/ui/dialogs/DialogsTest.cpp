@@ -330,6 +330,12 @@ TEST_F(DialogFlow, ACachedDialogOpensAgainAsItIs) {
     EXPECT_EQ(DialogManager::currentDialog(), &first);
     EXPECT_TRUE(DialogManager::container().isSliding());
     EXPECT_EQ(closeAll(), "A");
+
+    first.hide(); // a late answer closes it once more
+    DialogManager::showDialog(A);
+    EXPECT_FALSE(DialogManager::isDialogs());
+    EXPECT_EQ(closeAll(), "A");
+    EXPECT_FALSE(DialogManager::container().isSheetShown());
 }
 
 TEST_F(DialogFlow, ADialogBorrowsTheGlobalRegistryWhenThatHasItsAtlas) {

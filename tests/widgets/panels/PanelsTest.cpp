@@ -11,6 +11,7 @@
 #include "player/model/UserBoosters.h"
 #include "state/ServerClock.h"
 #include "state/TutorialState.h"
+#include "ui/dialogs/requests/NoticeDialogs.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/Root3d.h"
 #include "ui/view/GUIPart.h"
@@ -83,6 +84,37 @@ TEST_F(Panels, LivesThatCameBackWhileTheMachineSleptAreShownAtOnce) {
     step(1000);
     EXPECT_EQ(text("PanelHeart.tfCount"), "3");
     EXPECT_THAT(text("PanelHeart.tfTime"), testing::StartsWith("28:1"));
+}
+
+TEST_F(Panels, LivesThatAreLockedShowNothingNewAndTheLessonSellsNone) {
+    Showroom::changeUser({{"life", 2}, {"life_time", ServerClock::getUnixTime()}});
+    const auto panel = make<HealthPanel>(&nodeAt("PanelHeart"));
+    panel->setLocked(true);
+    Showroom::changeUser({{"life", 3}});
+    step(1500);
+    EXPECT_EQ(text("PanelHeart.tfCount"), "2");
+    panel->setLocked(false);
+    EXPECT_EQ(text("PanelHeart.tfCount"), "3");
+
+    for (const bool taught : {true, false}) {
+        tutorialState().isRunning = taught;
+        click("PanelHeart.BtnAdd");
+        EXPECT_EQ(openDialog() == Dialogs::PopupBuyLifes, !taught);
+    }
+}
+
+TEST_F(Panels, SettingsSendAReportAndAskSomePlayersForTheKindsOfNotifications) {
+    replaceByBlank(Dialogs::PopupNotificationOptions);
+    const auto panel = make<SettingsPanel>(&nodeAt("PanelSettings"));
+    kit::tap("BtnMessage");
+    EXPECT_FALSE(panel->isShowing());
+    step(5000);
+
+    panel->show();
+    player().updateFromObject(Value::object({{"ab_test_mob", LocalPushManager::MARKER_A}}));
+    kit::tap("BtnNotify");
+    EXPECT_EQ(openDialog(), Dialogs::PopupNotificationOptions);
+    EXPECT_TRUE(LocalPushManager::pushEnabled());
 }
 
 TEST_F(Panels, SettingsSwitchAndCycleAndCloseAtATouchBesideThem) {
