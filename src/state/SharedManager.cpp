@@ -147,7 +147,8 @@ void SharedManager::copyAside(std::string_view name) {
     std::string path;
     for (int number = 1; path.empty() || files().exists(path); ++number)
         path = concat(store->path(), ".aside", number);
-    if (files().write(path, writeJson(store->data())))
+    // A full disk has no room for a copy, and the file itself is about to be replaced.
+    if (files().write(path, writeJson(store->data())) || files().move(store->path(), path))
         Log::w(LOG_CH, "The store", name, "was copied aside as", path);
     else
         Log::e(LOG_CH, "The store", name, "could not be copied aside");

@@ -102,23 +102,26 @@ TEST_F(AssetManager, EndsWhateverIsBroken) {
                   zipFile({{"bad.json", toBytes("{")},
                            {"bad.png", toBytes("no picture")},
                            {"bad.mp3", toBytes("no sound")},
+                           {"bad.atf", toBytes("no format of this system")},
                            {"Bad.png", pngFile(10, 10)},
                            {"Bad.xml", toBytes("<TextureAtlas imagePath='Bad.png'><region/></TextureAtlas>")},
                            {"Orphan.xml", toBytes(atlasXml("Orphan.png", {"x"}))},
                            {"good.json", toBytes("[1]")}}));
     std::vector<std::string> events;
-    for (const char* type : {AssetManagerZip::PARSE_ERROR, AssetManagerZip::IO_ERROR})
+    for (const char* type :
+         {AssetManagerZip::PARSE_ERROR, AssetManagerZip::IO_ERROR, AssetManagerZip::SECURITY_ERROR})
         assets->on(type, nullptr,
                    [&](Event& event) { events.push_back(event.type + " " + *event.dataAs<std::string>()); });
     assets->enqueue("art/Gone.zip");
     files().remove("art/Gone.zip");
 
-    load({"art/Junk.zip", "art/Missing.zip", "art/Mixed.zip"});
+    load({"art/Junk.zip", "art/Missing.zip", "art/Mixed.zip", "file:///etc/passwd"});
 
-    EXPECT_THAT(events, ElementsAre("ioError art/Gone.zip", "parseError art/Junk.zip"));
+    EXPECT_THAT(events, testing::UnorderedElementsAre("ioError art/Gone.zip", "parseError art/Junk.zip",
+                                                      "securityError file:///etc/passwd"));
     EXPECT_THAT(assets->getObjectNames(), ElementsAre("good"));
     EXPECT_THAT(assets->getTextureAtlasNames(), IsEmpty());
-    EXPECT_EQ(errors.lines.size(), 6u) << testing::PrintToString(errors.lines);
+    EXPECT_EQ(errors.lines.size(), 8u) << testing::PrintToString(errors.lines);
     EXPECT_THAT(errors.lines, testing::Contains(HasSubstr("[AssetManagerZip]::onParseErrorZip - Parse error: ")));
 }
 
@@ -212,6 +215,9 @@ TEST_F(AssetManager, HandsOutOneCopyWithTheAsianFontInJapanese) {
     EXPECT_TRUE(assets->getObject("View").isSame(assets->getObject("View")));
     LangManager::switchCurrentLang(LangManager::EN);
     EXPECT_EQ(fontName(), "Latin");
+    assets->removeObject("View");
+    LangManager::switchCurrentLang(LangManager::JA);
+    EXPECT_TRUE(assets->getObject("View").isNone()) << "the copy goes with it";
 }
 
 } // namespace

@@ -25,6 +25,10 @@ TEST_F(Stores, KeepTheirFieldsForTheNextRunButNotInTheClear) {
     restart();
     EXPECT_EQ(SharedManager::getSharedObjectData("as/no"), Value::object({{"name", name}}));
     EXPECT_EQ(SharedObjectModel::getSharedObjectData("as/no"), Value::object({{"plain", 2}}));
+    SharedObjectModel::clear();
+    restart();
+    EXPECT_FALSE(SharedObjectModel::hasData("as/no", "plain"));
+    EXPECT_TRUE(SharedManager::hasData("as/no", "name"));
     EXPECT_THAT(*files().readText(Store::open("as/no")->path()), testing::Not(testing::HasSubstr("name")));
 }
 
@@ -54,6 +58,20 @@ TEST_F(Stores, ADamagedOneReadsEmptyAndIsCopiedAsideBeforeItIsReplaced) {
     EXPECT_EQ(SharedManager::getSharedObjectData("s"), Value::object({{"a", 2}}));
     EXPECT_EQ(files().readText(store->path() + ".aside1"), R"({"data":"rubbish"})");
     EXPECT_FALSE(files().exists(store->path() + ".aside2"));
+}
+
+TEST_F(Stores, OnAFullDiskTheFileItselfIsSetAside) {
+    SharedManager::setSetting("s", "a", 1);
+    const std::string path = Store::open("s")->path();
+    const std::optional<std::string> content = files().readText(path);
+    files().setFreeBytes(0);
+    SharedManager::copyAside("s");
+    SharedManager::clear("s");
+    EXPECT_EQ(files().readText(path + ".aside1"), content);
+    files().setFreeBytes(1 << 20);
+    SharedManager::setSetting("s", "b", 2);
+    restart();
+    EXPECT_EQ(SharedManager::getSharedObjectData("s"), Value::object({{"b", 2}}));
 }
 
 TEST_F(Stores, OneThatCannotBeOpenedDropsItsWrites) {

@@ -73,6 +73,13 @@ TEST_F(Loaders, TheQueueSendsEachRequestOnceAndInOrder) {
     EXPECT_THAT(http().log(), ElementsAre(Field(&HttpCall::url, SERVER + "a"), Field(&HttpCall::url, SERVER + "b"),
                                           Field(&HttpCall::url, SERVER + "c")));
     EXPECT_EQ(SequentialLoader::length(), 0);
+
+    const auto made = make<HttpRequest>(SERVER + "made");
+    made->body = "as it is";
+    const Outcome last = SequentialLoader::load("", made, "PUT");
+    step(200);
+    EXPECT_EQ(last.text(), "ok fine");
+    EXPECT_EQ(http().log().back().method + " " + http().log().back().body, "PUT as it is");
 }
 
 TEST_F(Timeouts, APauseGrantsTheWholeTimeAgain) {

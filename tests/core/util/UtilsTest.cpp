@@ -15,6 +15,7 @@
 #include "engine/formats/Json.h"
 #include "engine/io/Files.h"
 #include "engine/services/Alerts.h"
+#include "engine/services/Services.h"
 #include "engine/time/Run.h"
 #include "kit/EngineTest.h"
 
@@ -153,6 +154,15 @@ TEST_F(Utilities, ADownloadNeedsItsSizeAndTheReserve) {
     alerts().press();
     step(0);
     EXPECT_EQ(refreshes, 1);
+
+    services().setFact("language", "ru_RU");
+    EXPECT_FALSE(FileUtil::writeFile("pack", Bytes(10), 40 * MB, [](bool) { FAIL(); }, [&] { ++refreshes; }));
+    ASSERT_TRUE(alerts().shown());
+    EXPECT_THAT(alerts().shown()->text, HasSubstr("нужно еще 40.00 Mb памяти"));
+    alerts().press();
+    step(0);
+    EXPECT_EQ(refreshes, 2);
+    EXPECT_FALSE(files().exists("pack"));
 }
 
 TEST_F(Utilities, TheTouchBlockerCoversTheStageUntilItsOwnRelease) {
