@@ -150,8 +150,10 @@ TEST_F(BoosterShop, ARowFollowsItsSaleToTheEnd) {
 }
 
 TEST_F(BoosterShop, ARowSellsCraftItemsByThreeAndKeepsNothingOfTheItemBefore) {
-    const auto logs = [](int level) {
+    const auto logs = [](int level, int saleSeconds = 0) {
         const Value entry = Value::object({{"id", 7}, {"name", "logs"}, {"price", 4}, {"level", level}});
+        if (saleSeconds > 0)
+            entry.set("action_price", 3).set("action_left_time", saleSeconds);
         return ShopItem{.craftItem = make<CraftItemData>(entry)};
     };
     const auto shown = make<ShopItemRenderer>();
@@ -161,6 +163,8 @@ TEST_F(BoosterShop, ARowSellsCraftItemsByThreeAndKeepsNothingOfTheItemBefore) {
     shown->setData(logs(0));
     EXPECT_THAT(Inspection::textsOf(*shown), testing::IsSupersetOf({"12", "x3"}));
     EXPECT_TRUE(kit::reachable(&kit::node("Btn1GreenV", shown)));
+    shown->setData(logs(0, 600));
+    EXPECT_THAT(Inspection::textsOf(*shown), testing::IsSupersetOf({"9", "-25%"}));
 }
 
 TEST_F(BoosterShop, TheInformationButtonLeadsToADialogThatSellsTheItem) {

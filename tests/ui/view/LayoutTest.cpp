@@ -6,6 +6,7 @@
 #include "engine/formats/Xml.h"
 #include "engine/skeleton/Armature.h"
 #include "kit/Packs.h"
+#include "kit/SmallArt.h"
 #include "ui/view/GUIConstructor.h"
 #include "ui/view/GUIHelper.h"
 #include "ui/view/GUIPart.h"
@@ -91,6 +92,11 @@ TEST_F(Layouts, TakeFromEachKindOfNodeOnlyWhatItUses) {
     EXPECT_EQ(view->hitTest({2000, 1100}), &view->node("Place.>"));
     EXPECT_EQ(view->node("actionZone").width(), 30);
     EXPECT_EQ(view->node("NoPicture.>").name(), "Leaf");
+
+    GUIConstructor::setCommonTextureAtlas(kit::makeAtlas({"NoPicture", "Bar"}));
+    const Ref<GUIView> richer = build();
+    EXPECT_EQ(richer->node("NoPicture.>").width(), 10);
+    EXPECT_EQ(richer->node("Bar.>").width(), 40) << "the view's own pictures go first";
 }
 
 TEST_F(Layouts, FailWithoutTheirDocumentAndThrowForAnUnknownFilter) {
@@ -125,6 +131,9 @@ TEST_F(Layouts, HangTheirGroupsOnTheBonesOfASkeleton) {
     EXPECT_EQ(view->at(0), view->armature()->display());
     EXPECT_EQ(view->armature()->bone("Star")->display()->width(), 8);
     EXPECT_TRUE(GUIHelper::getChild("tfPercent", view->armature()->bone("Bar")->display()));
+    const Ref<Armature> armature = view->armature();
+    view->dispose();
+    EXPECT_TRUE(armature->disposed()) << "the clock would go on moving it";
 }
 
 TEST_F(Layouts, APartReportsInALaterTurnAndOnlyWhenItWasBuilt) {
