@@ -108,8 +108,7 @@ TEST_F(AssetManager, EndsWhateverIsBroken) {
                            {"Orphan.xml", toBytes(atlasXml("Orphan.png", {"x"}))},
                            {"good.json", toBytes("[1]")}}));
     std::vector<std::string> events;
-    for (const char* type :
-         {AssetManagerZip::PARSE_ERROR, AssetManagerZip::IO_ERROR, AssetManagerZip::SECURITY_ERROR})
+    for (const char* type : {AssetManagerZip::PARSE_ERROR, AssetManagerZip::IO_ERROR, AssetManagerZip::SECURITY_ERROR})
         assets->on(type, nullptr,
                    [&](Event& event) { events.push_back(event.type + " " + *event.dataAs<std::string>()); });
     assets->enqueue("art/Gone.zip");

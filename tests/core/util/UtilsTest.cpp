@@ -156,7 +156,8 @@ TEST_F(Utilities, ADownloadNeedsItsSizeAndTheReserve) {
     EXPECT_EQ(refreshes, 1);
 
     services().setFact("language", "ru_RU");
-    EXPECT_FALSE(FileUtil::writeFile("pack", Bytes(10), 40 * MB, [](bool) { FAIL(); }, [&] { ++refreshes; }));
+    EXPECT_FALSE(FileUtil::writeFile(
+        "pack", Bytes(10), 40 * MB, [](bool) { FAIL(); }, [&] { ++refreshes; }));
     ASSERT_TRUE(alerts().shown());
     EXPECT_THAT(alerts().shown()->text, HasSubstr("нужно еще 40.00 Mb памяти"));
     alerts().press();
