@@ -4,7 +4,9 @@
 #include "engine/time/Run.h"
 #include "match3/host/LevelHost.h"
 #include "match3/search/Suggest.h"
+#include "match3/turn/LateTasks.h"
 #include "match3/turn/TaskManager.h"
+#include "match3/turn/bonus/TaskForceWinLevel.h"
 #include "match3/turn/limits/LoseCondition.h"
 #include "standin/BoardInspection.h"
 #include "standin/Finger.h"
@@ -115,6 +117,19 @@ TEST_F(LevelEnd, IsAWinEvenWhenTheWinnerBonusCannotStart) {
     EXPECT_EQ(saves().endings[0].result, Result::Win);
 }
 
+TEST_F(LevelEnd, SupersThatStillWaitWhenTheBonusIsOverGoOffBeforeTheWin) {
+    play(withSpareMove("bS y g y\nr w r gS\ng r g y"));
+    const std::vector<Fruit*> supers = field().getFruitsByRank(RANK_S);
+    for (Fruit* super : supers)
+        game().lateTasks()->add(super);
+    game().startWinnerBonus();
+    run(make<TaskForceWinLevel>());
+    for (const Fruit* super : supers)
+        EXPECT_FALSE(super->slot());
+    ASSERT_EQ(saves().endings.size(), 1u);
+    EXPECT_EQ(saves().endings[0].result, Result::Win);
+}
+
 TEST_F(LevelEnd, TheLastMoveBringsTheOfferAndThenTheLoss) {
     playWith(R"("moveLimit": 1)");
     matchReds();
@@ -154,6 +169,16 @@ TEST_F(LevelEnd, TheClockStartsWithTheFirstSwapAndCutsTheWaitShort) {
     step(2 * CLOCK_SECOND_MS);
     dialogs().decline();
     EXPECT_THAT(saves().endings, ElementsAre(StandInSaves::Ending{LEVEL, 1, Result::LoseTime, 0}));
+}
+
+TEST_F(LevelEnd, ALevelThatAsksForNothingIsWonWhenItsTimeIsUp) {
+    playWith(R"("gameType": "time", "timeLimit": 2, "victory": {})");
+    swap({0, 0}, {1, 0});
+    step(3 * CLOCK_SECOND_MS);
+    settle();
+    EXPECT_EQ(dialogs().open(), Open::None);
+    ASSERT_EQ(saves().endings.size(), 1u);
+    EXPECT_EQ(saves().endings[0].result, Result::Win);
 }
 
 TEST_F(LevelEnd, ACascadeEndsBeforeTheTimeIsDeclaredUp) {
@@ -260,6 +285,18 @@ TEST_F(LevelEnd, ARestartOrExitAtAnyMomentLeavesNothingBehind) {
     leave();
     step(3000);
     EXPECT_EQ(Object::liveCount(), objects);
+}
+
+TEST_F(LevelEnd, ATutorialThatFailsLeavesALevelToPlay) {
+    struct BrokenTutorial : StandInTutorial {
+        bool learnGame(FruitField&, const LevelParams&) override { throw Error("broken"); }
+    };
+    levelHost().tutorial = make<BrokenTutorial>();
+    player().currentLevel = LEVEL;
+    playWith(R"("victory": {"1": 3})");
+    EXPECT_EQ(complaints("ERROR INIT HELPER"), 1);
+    matchReds();
+    EXPECT_EQ(saves().endings.size(), 1u);
 }
 
 TEST_F(LevelEnd, TheStartHandsOutItemsAndHelp) {

@@ -1,5 +1,6 @@
 #include "kit/LevelTest.h"
 
+#include "engine/input/Input.h"
 #include "engine/time/App.h"
 #include "engine/time/Run.h"
 #include "standin/BoardInspection.h"
@@ -84,6 +85,15 @@ TEST_F(Swaps, TapsSelectAndASecondTapOnANeighbourSwaps) {
     tap({1, 1});
     EXPECT_THAT(takeTasks(), Contains("TaskSwap@10"));
     EXPECT_FALSE(field().focusCell());
+}
+
+TEST_F(Swaps, AMouseThatSlipsOverTheEdgeSwapsThoughItHardlyMoved) {
+    play(withSpareMove(BOARD));
+    const Point edge = field().toGlobal(Slot(1, 2).corner() + Point{HALF_CELL, 0});
+    input().down(Input::MOUSE, edge.x, edge.y + 4);
+    input().up(Input::MOUSE, edge.x, edge.y - 4);
+    settle();
+    EXPECT_EQ(left(), 19);
 }
 
 TEST_F(Swaps, AreRefusedByCoversDoorsObstaclesAndTheTutorial) {

@@ -88,11 +88,7 @@ void TimeLose::onTimeUp(FruitGame& game) {
 
     if (game.victoryCondition()->check()) {
         game.updateScores();
-        if (role == Task::Role::PlayerWait) {
-            current->stop();
-            game.skipStep();
-            game.resume();
-        }
+        game.checkVictory();
     } else if (role == Task::Role::PlayerWait || role == Task::Role::SuperAim) {
         current->stop();
         tasks.setCurrentTask(make<TaskLose>(TaskLose::LOSE_TYPE_LOSE));
