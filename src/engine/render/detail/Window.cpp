@@ -95,7 +95,9 @@ Window::Window(const char* title, Point stageSize) {
     }
     SDL_Rect desktop{0, 0, 1280, 720};
     SDL_GetDisplayBounds(0, &desktop);
-    const Rect place = letterbox(stageSize, {desktop.w * SHARE_OF_DESKTOP, desktop.h * SHARE_OF_DESKTOP});
+    const Rect share = letterbox(stageSize, {desktop.w * SHARE_OF_DESKTOP, desktop.h * SHARE_OF_DESKTOP});
+    // Rounding may have left a row too many, which would be a black bar.
+    const Rect place = letterbox(stageSize, {share.width, share.height});
     open(title, {place.width, place.height}, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     saveWhenDisplayIsLost();
     // Where the driver can, a late frame is shown at once and does not wait for the display's next one.
