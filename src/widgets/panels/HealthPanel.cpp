@@ -13,7 +13,9 @@
 #include "player/User.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
+#include "player/model/UserCraftItems.h"
 #include "server/Connection.h"
+#include "state/Dispatchers.h"
 #include "state/ScreenState.h"
 #include "state/ServerClock.h"
 #include "ui/controls/Button.h"
@@ -48,6 +50,8 @@ void HealthPanel::initialize() {
     bindNodes();
     for (const char* change : {GameEvent::GAME_LIFE_CHANGED, GameEvent::GAME_LIFE_RESTORE_TIME_CHANGED})
         EventManager::add(change, _listening.get(), [this] { refresh(); });
+    // A building may bring room for another life.
+    connectionDispatcher().on(UserCraftItems::UDATE_CRAFT_ITEMS, _listening, [this] { refresh(); });
     EventManager::add(GameEvent::GAME_START_LEVEL, _listening.get(), [this] { dispose(); });
     UserBoosters::inst().on(UserBoosters::CHANGE, _listening, [this](Event& event) {
         const auto* ids = event.dataAs<std::vector<int>>();

@@ -9,6 +9,8 @@
 #include "player/User.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
+#include "server/Connection.h"
+#include "showroom/Mines.h"
 #include "state/ServerClock.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/NoticeDialogs.h"
@@ -115,6 +117,15 @@ TEST_F(Panels, SettingsSendAReportAndAskSomePlayersForTheKindsOfNotifications) {
     kit::tap("BtnNotify");
     EXPECT_EQ(openDialog(), Dialogs::PopupNotificationOptions);
     EXPECT_TRUE(LocalPushManager::pushEnabled());
+}
+
+TEST_F(Panels, ABuildingWithAnotherLifeStartsTheCountdown) {
+    Showroom::openMines();
+    make<HealthPanel>(&nodeAt("PanelHeart"));
+    const Value house = Value::object({{"id", Showroom::HOUSE}, {"count", 1}});
+    Connection::processResponseObject(Value::object({{"resources", Value::list({house})}}), true);
+    step(1000);
+    EXPECT_TRUE(isSeen("PanelHeart.tfTime") && isSeen("PanelHeart.BtnAdd"));
 }
 
 TEST_F(Panels, SettingsSwitchAndCycleAndCloseAtATouchBesideThem) {
