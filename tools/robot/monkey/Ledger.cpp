@@ -82,6 +82,15 @@ Holdings holdings() {
     return seen;
 }
 
+std::string nameOf(const Wares::Offer& offer) {
+    return concat("item ", offer.item, " for ", offer.price);
+}
+
+void allowDiscount(Claim& claim, int coins) {
+    claim.deals.push_back(claim.deals.front());
+    claim.deals.back().change[COINS] += coins;
+}
+
 bool isPast(int level) {
     if (level >= FIRST_MINE_LEVEL || std::ranges::count(LAST_LEVELS, level) > 0)
         return true;
@@ -203,8 +212,11 @@ void Ledger::noteOffer(const Wares::Offer& offer) {
     TesselBaseDialog* dialog = DialogManager::currentDialog();
     if (dialog && dialog == _seen.soldIn.get())
         return;
-    Claim claim{concat("item ", offer.item, " for ", offer.price), Kind::Offered, {Wares::item(offer.item)}};
+    _seen.wanted = offer;
+    Claim claim{nameOf(offer), Kind::Offered, {Wares::item(offer.item)}};
     claim.deals.front().change[COINS] -= offer.price;
+    if (offer.charged < offer.price)
+        allowDiscount(claim, offer.price - offer.charged);
     // Who is short of coins is led through the coin shop, and buys on the way back.
     if (player().canBuy(offer.price))
         claim.isOver = inMs(AT_ONCE_MS);
@@ -256,6 +268,7 @@ void Ledger::audit() {
     _isOnTrial &= MobileNetworkingManager::isSwitching();
     watchLevel();
     watchWheel();
+    watchSales();
     watchBuildings();
     watchOffers();
     book()->audit(seen);
@@ -346,6 +359,17 @@ void Ledger::watchWheel() {
         spin->deals = {Wares::prizeAtPointer(*wheel)};
     else
         _diary.find(FAULT, "the wheel shows a prize that nobody has paid for");
+}
+
+/// One may begin while the player is in the coin shop, and lowers the price that is paid on the way back.
+void Ledger::watchSales() {
+    if (!_seen.wanted)
+        return;
+    const int charged = Wares::chargedFor(_seen.wanted->item).value_or(_seen.wanted->price);
+    if (Claim* claim = charged < _seen.wanted->charged ? book()->claim(nameOf(*_seen.wanted)) : nullptr) {
+        _seen.wanted->charged = charged;
+        allowDiscount(*claim, _seen.wanted->price - charged);
+    }
 }
 
 /// One is paid for as it comes to stand; the tutorial's is free.

@@ -47,6 +47,7 @@ private:
     /// What belongs to one run.
     struct Sightings {
         std::map<int, std::optional<Wares::Offer>> pressed; ///< by each finger
+        std::optional<Wares::Offer> wanted;                 ///< the last that was asked for
         Weak<Object> soldIn;                                ///< the last dialog that has sold its one thing
         Weak<Object> game;                                  ///< the board's tasks: a restart makes new ones
         bool hasLesson = false;
@@ -68,6 +69,7 @@ private:
     void watchLevel();
     void noteWin(int level, bool isCertain);
     void watchWheel();
+    void watchSales();
     void watchBuildings();
     void watchOffers();
     void checkWins(const Book& book);

@@ -78,11 +78,15 @@ std::optional<int> priceOn(DisplayObject& button) {
     return std::nullopt;
 }
 
+Offer offerOf(int item, int price) {
+    return {item, price, std::min(price, chargedFor(item).value_or(price))};
+}
+
 /// A booster that the player lacks is bought by a tap on its place in the level's tray.
 std::optional<Offer> trayOffer(const DisplayObject& button) {
     for (int place = 1; const int booster : BoosterControls::BOOSTERS)
         if (button.name() == concat("ItemBooster", place++))
-            return Offer{booster, Items::getBoosterById(booster)->chargedPrice()};
+            return offerOf(booster, *chargedFor(booster));
     return std::nullopt;
 }
 
@@ -99,6 +103,11 @@ Deal prize(const Value& record) {
 
 } // namespace
 
+std::optional<int> chargedFor(int item) {
+    const Booster* entry = Items::getBoosterById(item);
+    return entry ? std::optional(entry->chargedPrice()) : std::nullopt;
+}
+
 std::optional<Offer> offerAt(DisplayObject& touched) {
     TesselBaseDialog* dialog = DialogManager::currentDialog();
     for (DisplayObject* node = &touched; node; node = node->parent()) {
@@ -106,7 +115,7 @@ std::optional<Offer> offerAt(DisplayObject& touched) {
             return offer;
         if (const std::optional<int> item = dialog ? itemOf(*node, *dialog) : std::nullopt)
             if (const std::optional<int> price = priceOn(*node))
-                return Offer{*item, *price};
+                return offerOf(*item, *price);
     }
     return std::nullopt;
 }

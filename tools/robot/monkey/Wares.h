@@ -11,7 +11,11 @@ namespace game::Wares {
 struct Offer {
     int item = 0; ///< 0 for what no book counts: the spin in a mine, resources
     int price = 0;
+    int charged = 0; ///< less when a sale has begun since the price was shown
 };
+
+/// What one costs now; none for item 0.
+std::optional<int> chargedFor(int item);
 
 /// What the button that this node belongs to sells, at the price that it shows.
 std::optional<Offer> offerAt(DisplayObject& touched);
