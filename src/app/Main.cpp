@@ -14,6 +14,7 @@
 #include "core/screen/DimensionManager.h"
 #include "core/sound/SoundManager.h"
 #include "core/time/AppTimer.h"
+#include "core/time/DateTimeService.h"
 #include "core/time/FPSCounter.h"
 #include "device/InAppPurchaseManger.h"
 #include "device/VideoOfferManager.h"
@@ -44,6 +45,7 @@
 #include "state/LaunchVarsHelper.h"
 #include "state/MobileDevicePropertiesUtil.h"
 #include "state/NetworkEvent.h"
+#include "state/ServerClock.h"
 #include "state/SharedStorageService.h"
 #include "tutorials/HelperTL.h"
 #include "tutorials/map/MapTour.h"
@@ -134,6 +136,7 @@ void Main::onInit() {
     meter->start();
     add(meter);
     SharedManager::init();
+    DateTimeService::setServerClock(ServerClock::getUnixTime);
     SoundManager::setPreferenceStore(std::make_unique<SharedStorageService>(SharedManager::KEY_COOKIES));
     MobileNetworkingManager::initDeviceID();
     _preloaderModel.init();

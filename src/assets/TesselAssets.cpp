@@ -282,4 +282,9 @@ void TesselAssets::finishMapAnim() {
         callback();
 }
 
+void TesselAssets::clearAssetsAnimations() {
+    Log::add("[TesselAssets]::clearAssetsAnimations");
+    _assetsAnimation->purge();
+}
+
 } // namespace game

@@ -21,6 +21,7 @@ struct LevelAssetNeeds;
 class TesselAssets : public Dispatcher {
 public:
     using PackNames = std::vector<std::string>;
+    static constexpr bool isFirstLoad = false;
 
     /// The one of this run; empty until something is loaded.
     static TesselAssets& instance();
@@ -83,6 +84,7 @@ public:
     /// Brings the thorns, webs and cracks of the maps into the global manager. Calls back once, whatever the load
     /// brought; at once when they are there.
     void loadMapAnim(std::function<void()> callback, Object* owner = nullptr);
+    void clearAssetsAnimations();
 
 protected:
     void made() override;
@@ -92,6 +94,7 @@ private:
     void finishMapAnim();
 
     Ref<AssetManagerZip> _assets = make<AssetManagerZip>();
+    Ref<AssetManagerZip> _assetsAnimation = make<AssetManagerZip>();
     Ref<AssetManagerZip> _levelAssets;
     Ref<AssetManagerZip> _tutorialAssets;
     std::vector<Callback<>> _waitingForMapAnim; ///< not empty while that pack is loading

@@ -21,6 +21,7 @@ inline constexpr char POINTS_ATLAS_NAME[] = "Points";
 inline constexpr char TUTORIAL_ATLAS_NAME_MOB[] = "Tutorial";
 inline constexpr char ANIM_POINT_ATLAS_NAME[] = "AnimPoint";
 inline constexpr char ATLAS_PORTAL_ANIM[] = "AnimPortal";
+inline constexpr char ATLAS_GUI_ANIM[] = "AtlasGuiAnim";
 
 // Dialogs of the game screen.
 inline constexpr char POPUP_MAGIFICATION[] = "PopupMagification";
@@ -46,6 +47,18 @@ inline constexpr char ATLAS_GRID_ANIM[] = "GridAnimation";
 inline constexpr char SKELETON_MATCH4[] = "Match4";
 inline constexpr char SKELETON_MATCH5_IDLE[] = "Match5Idle";
 inline constexpr char BIEGE_5_ANIMATION_SHORT[] = "Biege5AnimationShort";
+inline constexpr char SKELETON_MATCH_L_START_BIEGE[] = "BiegeMatchLStart";
+inline constexpr char SKELETON_MATCH_L_START_BLUE[] = "BlueMatchLStart";
+inline constexpr char SKELETON_MATCH_L_START_GREEN[] = "GreenMatchLStart";
+inline constexpr char SKELETON_MATCH_L_START_PURPPLE[] = "PurppleMatchLStart";
+inline constexpr char SKELETON_MATCH_L_START_RED[] = "RedMatchLStart";
+inline constexpr char SKELETON_MATCH_L_START_YELLOW[] = "YellowMatchLStart";
+inline constexpr char SKELETON_MATCH_T_BIEGE[] = "BiegeMatchT";
+inline constexpr char SKELETON_MATCH_T_BLUE[] = "BlueMatchT";
+inline constexpr char SKELETON_MATCH_T_GREEN[] = "GreenMatchT";
+inline constexpr char SKELETON_MATCH_T_PURPPLE[] = "PurppleMatchT";
+inline constexpr char SKELETON_MATCH_T_RED[] = "RedMatchT";
+inline constexpr char SKELETON_MATCH_T_YELLOW[] = "YellowMatchT";
 
 // Super elements.
 inline constexpr char SKELETON_BLUE5_METEOR[] = "Blue5ActionMeteor";
@@ -58,6 +71,7 @@ inline constexpr char SKELETON_SUPER_PURPPLE_LIGHT[] = "Purpple5LightingAnimatio
 inline constexpr char SKELETON_SUPER_YELLOW[] = "Yellow5Action";
 inline constexpr char SKELETON_SUPER_GREEN_LEAFS[] = "Green5ActionLeafs";
 inline constexpr char SKELETON_SUPER_GREEN_LIGHT[] = "Green5LightAnimation";
+inline constexpr char SKELETON_SUPER_GREEN_MATCH_IDLE[] = "Green5Match_Idle";
 inline constexpr char SKELETON_SUPER_GREEN_TOP_RIGHT[] = "Green5Top_Right";
 
 // Obstacles and creatures.
@@ -78,7 +92,6 @@ inline constexpr char ATLAS_BEEHIVE_ANIM[] = "AnimBeehive";
 inline constexpr char ATLAS_WITCH_GUN[] = "AnimWitchVineGun";
 inline constexpr char ATLAS_FIELD_CLOUDS_ANIM[] = "AnimFieldCloud";
 inline constexpr char ATLAS_AMULET_ANIMATION[] = "AnimAmuletAll";
-inline constexpr char SKELETON_AMULET_ANIMATION[] = "AnimAmuletAll";
 inline constexpr char ATLAS_FOG_ANIMATION[] = "AnimFogAll";
 
 // Ice and frost.
@@ -96,7 +109,6 @@ inline constexpr char ATLAS_MAGIC_BUTTONS_EXPLOSIONS_SPIRAL_FLY[] = "MagicFlyExp
 // The boss.
 inline constexpr char ATLAS_BOSS_ANIMATION[] = "BossAnimation";
 inline constexpr char ATLAS_BOSS_MAGIC_ANIMATION[] = "WitchMagic";
-inline constexpr char SKELETON_BOSS_MAGIC[] = "WitchMagic";
 inline constexpr char ATLAS_BOSS_SPLASH_ANIMATION[] = "WitchSplash";
 inline constexpr char ATLAS_BOSS_SPELL_ANIMATION[] = "AnimWitchField";
 inline constexpr char SKELETON_BOSS_SPLASH[] = "WitchSplash";
@@ -119,5 +131,47 @@ inline constexpr char SKELETON_BOOSTER_LIGHTNING_HIGHLITE[] = "BoosterThunderLig
 inline constexpr char SKELETON_BOOSTER_TORNADO_CURSOR[] = "BoosterTornadoCursor";
 inline constexpr char SKELETON_BOOSTER_TORNADO[] = "BoosterTornado";
 inline constexpr char SKELETON_BOOSTER_TORNADO_HIGHLITE[] = "BoosterTornadoLighting";
+
+// Names of art that nothing asks for at present.
+inline constexpr char ATLAS_BUTTONS[] = "Buttons";
+inline constexpr char ATLAS_BUTTONS_FIRST_LOAD[] = "BtnsFirstLoad";
+inline constexpr char MATCHS_ATLAS_NAME[] = "Matchs";
+inline constexpr char TUTORIAL_ATLAS_NAME[] = "TutorialSoc";
+inline constexpr char MATCH_NUMBER_ATLAS_NAME[] = "CollectedNumbers";
+inline constexpr char ATLAS_PARTICLES[] = "AtlasParticles";
+inline constexpr char SKELETON_MAGIC_BUTTONS[] = "MagcButtonsAnim";
+inline constexpr char ATLAS_BIEGE_BLUE_MATCH3[] = "BiegeBlueMatch";
+inline constexpr char ATLAS_RED_YELLOW_MATCH3[] = "RedYellowMatch";
+inline constexpr char ATLAS_GREEN_PURPPLE_MATCH3[] = "GreenPurppleMatch";
+inline constexpr char SKELETON_MATCH3[] = "Match3";
+inline constexpr char ATLAS_CLOUDS_ANIM[] = "AnimClouds";
+inline constexpr char SCREEN_GAME_SOC[] = "ScreenGameSoc";
+inline constexpr char SKELETON_CLOUDS_ANIM[] = "AnimClouds";
+inline constexpr char POPUP_LEVEL_START[] = "PopupLevelStart";
+inline constexpr char POPUP_SHOP[] = "PopupShop";
+inline constexpr char POPUP_BUY_HARD_CURRENCY[] = "PopupBuyHardCurrency";
+inline constexpr char POPUP_CONNECTION_LOST[] = "PopupConnectionLost";
+inline constexpr char POPUP_DOUBLE_TAB[] = "PopupDoubleTab";
+inline constexpr char SKELETON_BOSS_MAGIC[] = "WitchMagic";
+inline constexpr char ATLAS_DOOR_EFFECTS_BEIGE_BLUE[] = "DoorsEffectBeigeBlue";
+inline constexpr char ATLAS_DOOR_EFFECTS_GREEN_PURPLE[] = "DoorsEffectGreenPurple";
+inline constexpr char ATLAS_DOOR_EFFECTS_RED_YELLOW[] = "DoorsEffectRedYellow";
+inline constexpr char ATLAS_MAGIC_FLY[] = "MagicFly";
+inline constexpr char ATLAS_MAGIC_EXPLOSIONS[] = "MagicExplosions";
+inline constexpr char SKELETON_BOOSTER_FIREBALL_ICON[] = "BoosterFireIcon";
+inline constexpr char SKELETON_BOOSTER_FROZEN_ICON[] = "BoosterFrostIcon";
+inline constexpr char SKELETON_BOOSTER_LIGHTNING_ICON[] = "BoosterThunderIcon";
+inline constexpr char SKELETON_BOOSTER_TORNADO_ICON[] = "BoosterTornadoIcon";
+inline constexpr char ATLAS_HEART_POPUP[] = "AnimHeartPopup";
+inline constexpr char SKELETON_HEART_POPUP[] = "AnimHeartPopup";
+inline constexpr char ATLAS_MAIL_ANIMATION[] = "LetterAnim";
+inline constexpr char SKELETON_MAIL_ANIMATION[] = "LetterAnim";
+inline constexpr char FOLDER_FROST_VINE[] = "FrostVine";
+inline constexpr char SKELETON_ICE_FIRST[] = "IceFirst";
+inline constexpr char SKELETON_ICE_SECOND[] = "IceSecond";
+inline constexpr char ATLAS_CHECK_DONE_ANIM[] = "AnimCheckDone";
+inline constexpr char SKELETON_AMULET_ANIMATION[] = "AnimAmuletAll";
+inline constexpr char SKELETON_FOG_ANIMATION[] = "AnimFogAll";
+inline constexpr char PARTICLE_TESSEL_CONFIG_1[] = "ParticleTesselConfig1";
 
 } // namespace game::TesselAtlas

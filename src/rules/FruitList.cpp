@@ -3,6 +3,10 @@
 namespace game {
 inline namespace FruitList {
 
+bool isSimple(int type) {
+    return isOneOf(rankFromType(type), RANK_NONE, RANK_GRADATION2, RANK_GRADATION3, RANK_STAMP);
+}
+
 bool isCombinationType(int type) {
     return rankFromType(type) != RANK_OTHER && !isOneOf(type, CLOUD, GRID, FLOWERS, COLORED_CLOUD);
 }
@@ -16,14 +20,6 @@ bool varifyVictory(int type) {
     return colorFromType(type) != COLOR_NONE || isRune(type) ||
            isOneOf(type, GUN, BASKET, BEE, HONEYCOMB, CLOUD, ICE_BLOCK, GRID, FIREBALL, STAMP, AMULET, FOG, RANK_BOMB,
                    RANK_FROG, FLOWERS, BALL, PUZZLE, MAPLE, COLORED_CLOUD, BUTTERFLY, SPIRIT, JEWEL, VOODOO);
-}
-
-int getSpecialFruitScore(int type) {
-    if (isOneOf(type, BEE, AMULET, JEWEL))
-        return 500;
-    if (isOneOf(type, HONEYCOMB, FOG))
-        return 50;
-    return isOneOf(type, SPIRIT, BUTTERFLY, CLOUD, COLORED_CLOUD, BASKET, GRID, ICE_BLOCK, FLOWERS, VOODOO) ? 100 : 0;
 }
 
 } // namespace FruitList

@@ -113,14 +113,14 @@ constexpr bool isTypeMaple(int type) {
 constexpr bool isTypeChest(int type) {
     return type >= CHEST && type <= CHEST + COLOR_COUNT;
 }
+/// A piece without any power: plain, with a gradation or with a stamp.
+bool isSimple(int type);
 /// Whether it can be part of a domino combination.
 bool isCombinationType(int type);
 /// Whether it flies to its goal as a bottle.
 bool rankForCollectBulbAnim(int type);
 /// Whether a level may name it as a goal.
 bool varifyVictory(int type);
-/// What removing a creature or an obstacle adds to the score of a domino level. Of a family only the goal id counts.
-int getSpecialFruitScore(int type);
 
 } // namespace FruitList
 

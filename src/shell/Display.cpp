@@ -212,7 +212,9 @@ void Switcher::toMirelWorld() {
         removeMapAndResources();
     }
     // The avatar walks only on the way back from a won level.
-    if (old != GAME_SCREEN)
+    if (old == GAME_SCREEN)
+        TesselAssets::instance().clearAssetsAnimations();
+    else
         player().resetMirelWorldLevelUp();
     DialogManager::clearQueue();
     SoundManager::musicPlay(MSound::MUSIC_LOBBY);
@@ -253,6 +255,7 @@ void Switcher::toMine() {
     NetworkChecker::setAutoCheck(true);
     screenState().showMine = true;
     if (screenState().old == GAME_SCREEN) {
+        TesselAssets::instance().clearAssetsAnimations();
         screenGame.dispose();
         SoundManager::musicPlay(MSound::MUSIC_LOBBY);
     } else {

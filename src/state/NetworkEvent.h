@@ -32,8 +32,24 @@ struct NetworkEvent : Event {
     static constexpr const char* UNJAMMED_FRIEND = "unjammed_friend"; ///< `param`: {id}
     static constexpr const char* SEND_A_LIFE = "send_a_life";         ///< `param`: {id}
     static constexpr const char* INVITE_FRIEND = "inviteFriend";      ///< `param`: {id}
+    static constexpr const char* USER_PURCHASE_REAL_MONEY = "user_purchase_real_money";
     static constexpr const char* WHEEL_MINE = "mine_wheel";
     static constexpr const char* LEADERBOARD_UPDATE = "leaderboard_data";
+
+    // Never dispatched.
+    static constexpr const char* FRIENDS_APP_LIST_LOADED = "friends_app_list_loaded";
+    static constexpr const char* FRIENDS_LIST_LOADED = "friends_list_loaded";
+    static constexpr const char* UPDATE_MAP_AFTER_LOGIN = "update_map_after_login";
+    static constexpr const char* V_ACTION_CHANGE = "v_action_change";
+    static constexpr const char* QUEST = "quest";
+    static constexpr const char* JAMMED_FRIENDS_UPDATED = "jammed_friends_updated";
+    static constexpr const char* SPIDER_ACTION_CHANGE = "spider_action_change";
+    static constexpr const char* LIRRA_ACTION_CHANGE = "lirra_action_change";
+    static constexpr const char* BALANCE_CHANGE = "onBalanceChanged";
+    static constexpr const char* UPDATE_USER_MONEY = "update_user_money";
+    static constexpr const char* NETWORK_GET_DROPPED_RESOURCES = "networkGetDroppedResources";
+    static constexpr const char* CHANGE_ACTION_LIST = "change_action_list";
+    static constexpr const char* MINES = "mines";
 
     explicit NetworkEvent(std::string_view type, Value param = {}, bool bubbles = false, bool cancelable = false)
         : Event(type, bubbles, cancelable), param(std::move(param)) {}

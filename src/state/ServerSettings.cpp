@@ -21,6 +21,8 @@ void readAddresses(ServerSettings& settings, const Value& config) {
     settings.POSTS_IMAGES_URL = config["posts"].toText();
     settings.PUSH_TOKEN_URL = config["token"].toText();
     settings.VERIFY_PURCHASE = config["verifyPurchase"].toText();
+    settings.REPORT_URL = config["log"].toText();
+    settings.REPORT_EMAIL = config["support_maillist_android_int"].toText();
     settings.FB_ACTION_URL = config["og"]["fb_action_url"].toText();
     settings.CROSS_PROMO_BANNER_URL = config["ingame_url"]["intl"]["android"].toText();
     settings.CROSS_PROMO_OFFER_URL = config["offer_url"]["intl"]["android"].toText();

@@ -24,6 +24,8 @@ struct ServerSettings {
     std::string POSTS_IMAGES_URL; ///< the folder of the pictures of wall posts
     std::string PUSH_TOKEN_URL;
     std::string VERIFY_PURCHASE;
+    std::string REPORT_URL;   ///< takes uploaded logs
+    std::string REPORT_EMAIL; ///< of the support
     std::string FB_ACTION_URL;
     std::string PING_HOST;       ///< the probe of the connection, fetched also before an update of the packs
     std::string updateServerURL; ///< serves the packs

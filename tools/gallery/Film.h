@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Sheet.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 #include <functional>
 #include <string>

@@ -1,10 +1,10 @@
 #include "analytics/transport/StatService.h"
 
+#include "core/time/DateTimeService.h"
 #include "engine/base/RunState.h"
 #include "engine/services/Services.h"
 #include "engine/services/Social.h"
 #include "state/CurrentNetwork.h"
-#include "state/ServerClock.h"
 
 namespace game {
 namespace {
@@ -18,6 +18,7 @@ struct Transports {
                 sender->start(*storage, *network);
     }
 
+    DateTimeService clock;
     std::unique_ptr<IStorageService> storage;
     Ref<BaseProvider> network;
     Ref<KeltoSender> kelto;
@@ -64,12 +65,12 @@ void StatService::start(Ref<BaseProvider> network) {
 
 void StatService::toKelto(const std::string& event, const Value& fields) {
     if (const auto& sender = transports().kelto)
-        sender->track(event, fields, ServerClock::getUnixTime());
+        sender->track(event, fields, transports().clock.unixTime());
 }
 
 void StatService::toDeltaDNA(const std::string& event, const Value& fields) {
     if (const auto& sender = transports().deltaDna)
-        sender->track(event, fields, ServerClock::getUnixTime());
+        sender->track(event, fields, transports().clock.unixTime());
 }
 
 void StatService::toAppEvents(const std::string& event, const Value& fields) {

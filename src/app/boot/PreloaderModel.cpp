@@ -54,6 +54,7 @@ void PreloaderModel::onHidePreloader() {
     Preloader::getInterface()->dispose();
     engine().root()->setTouchable(true);
     Display::switchScreen(MIRELWORLD_SCREEN);
+    DimensionManager::startDeviceOrientationChecker();
     DimensionManager::enableRotation();
 }
 

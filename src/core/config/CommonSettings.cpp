@@ -21,10 +21,6 @@ constexpr int RANDOM_NUMBERS_IN_ID = 20;
 constexpr size_t LENGTH_BYTES = 2;
 constexpr size_t MAX_JSON_BYTES = 0xFFFF;
 
-std::string pathOf(const std::string& file) {
-    return concat(CommonSettings::FOLDER_NAME, "/", file);
-}
-
 /// The copies, by file name.
 Value mirror() {
     return SharedObjectModel::getSharedObjectData(STORE_NAME);
@@ -64,21 +60,23 @@ CommonSettings& CommonSettings::instance() {
 }
 
 Value CommonSettings::getSetting(const std::string& key, const Value& defaultValue, const std::string& file) {
-    const Value settings = settingsOf(file);
-    if (!settings.has(key) && mirror()[file].has(key)) {
-        fillGaps(settings, mirror()[file]);
-        writeFile(pathOf(file), settings);
+    const std::string& name = file.empty() ? _fileName : file;
+    const Value settings = settingsOf(name);
+    if (!settings.has(key) && mirror()[name].has(key)) {
+        fillGaps(settings, mirror()[name]);
+        writeFile(pathOf(name), settings);
     }
     return settings.has(key) ? settings[key] : defaultValue;
 }
 
 void CommonSettings::setSetting(const std::string& key, const Value& value, const std::string& file) {
-    const Value settings = settingsOf(file);
+    const std::string& name = file.empty() ? _fileName : file;
+    const Value settings = settingsOf(name);
     // Were the file lost, the copy would now be overwritten with this one key.
-    fillGaps(settings, mirror()[file]);
+    fillGaps(settings, mirror()[name]);
     settings.set(key, value);
-    writeFile(pathOf(file), settings);
-    mirror().set(file, settings.copy());
+    writeFile(pathOf(name), settings);
+    mirror().set(name, settings.copy());
 }
 
 std::string CommonSettings::getUniqueDeviceID() {

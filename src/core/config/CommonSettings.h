@@ -13,13 +13,12 @@ namespace game {
 class CommonSettings {
 public:
     static constexpr const char* LOG = "mobile.utils.commonsettings";
-    static constexpr const char* FOLDER_NAME = "keltora";
-    static constexpr const char* FILE_NAME = "settings.dat";
 
     static CommonSettings& instance();
 
-    Value getSetting(const std::string& key, const Value& defaultValue = nullptr, const std::string& file = FILE_NAME);
-    void setSetting(const std::string& key, const Value& value, const std::string& file = FILE_NAME);
+    // Settings. An empty file name stands for `fileName()`.
+    Value getSetting(const std::string& key, const Value& defaultValue = nullptr, const std::string& file = {});
+    void setSetting(const std::string& key, const Value& value, const std::string& file = {});
     /// 32 hexadecimal digits, made at the first call on this device.
     std::string getUniqueDeviceID();
 
@@ -27,10 +26,17 @@ public:
     /// Undefined when the file is missing or holds no object.
     Value readFile(const std::string& path) const;
     void writeFile(const std::string& path, const Value& settings) const;
+    const std::string& folderName() const { return _folderName; }
+    void setFolderName(std::string name) { _folderName = std::move(name); }
+    const std::string& fileName() const { return _fileName; }
+    void setFileName(std::string name) { _fileName = std::move(name); }
 
 private:
+    std::string pathOf(const std::string& file) const { return _folderName + "/" + file; }
     Value settingsOf(const std::string& file);
 
+    std::string _folderName = "keltora";
+    std::string _fileName = "settings.dat";
     std::map<std::string, Value> _settings; ///< by file name
 };
 

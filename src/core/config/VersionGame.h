@@ -8,6 +8,8 @@ namespace game {
 /// The build and the version of the application, in the forms that servers and logs want.
 struct VersionGame {
     static constexpr const char* build = "4";
+    static constexpr bool SECURE = true;    // the game server's bodies travel in Base64
+    static constexpr bool IMMORTAL = false; // the offline emulator leaves spent coins with the player
 
     /// "1.3.1"
     static std::string appVersionString();

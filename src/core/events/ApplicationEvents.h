@@ -22,6 +22,9 @@ struct ApplicationEvents : DataEvent<ApplicationEvents> {
     /// Every login and every logout ends with one of them.
     static constexpr const char* NETWORK_SWITCH_ENDS[] = {SOCIAL_NETWORK_CHANGED, SOCIAL_NETWORK_CHANGED_CANCEL};
 
+    // Never dispatched.
+    static constexpr const char* GAME_LOADED = "gameLoaded";
+
     using DataEvent::DataEvent;
     std::string_view className() const override { return "ApplicationEvents"; }
 };

@@ -13,6 +13,12 @@ struct BodyEvent : DataEvent<BodyEvent> {
     // The application goes to the background and all saves are written.
     static constexpr const char* SAVE_PROGRESS = "save_progress";
 
+    // Never dispatched.
+    static constexpr const char* MINESWEEPER_ACTION_TICK = "minesweeperActionTick";
+    static constexpr const char* MINESWEEPER_ACTION_COMPLETE = "minesweeperActionComplete";
+    static constexpr const char* PAYMENT_STATUS = "paymentStatus";
+    static constexpr const char* NOTIFICATION_STATUS = "notificationStatus";
+
     using DataEvent::DataEvent;
     std::string_view className() const override { return "BodyEvent"; }
 };

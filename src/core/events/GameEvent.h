@@ -41,6 +41,15 @@ struct GameEvent : DataEvent<GameEvent> {
     static constexpr const char* TUTORIAL_INSIDE_MINE_LEVEL = "tuttorialInsideMineLevel";
     static constexpr const char* TUTORIAL_CANCEL_MINE_LEVEL = "tutorialCancelMineLevel";
 
+    // Never dispatched.
+    static constexpr const char* PRELOADER_FINISHED = "preloaderFinished";
+    static constexpr const char* GAME_RESIZED = "gameResized";
+    static constexpr const char* TIME_DEACTIVATE_CHANGED = "timeLeftForNewLifeChanged";
+    static constexpr const char* TURN_FULLSCREEN = "turn_fullscreen";
+    static constexpr const char* INVITE_ALL_SUCCESS_EVENT = "InviteAllFriendsSuccesRight";
+    static constexpr const char* TUTORIAL_MINE_2 = "tutorialMine2";
+    static constexpr const char* TUTORIAL_MAIN_BUILD = "tutorialMainBuild";
+
     using DataEvent::DataEvent;
     std::string_view className() const override { return "GameEvent"; }
 };

@@ -12,6 +12,9 @@ struct MapMineEvent : DataEvent<MapMineEvent> {
     // Carries an object with "msecs_before_next_roll".
     static constexpr const char* WHEEL_UPDATE_TIME = "updateTimeWheel";
 
+    // Never dispatched.
+    static constexpr const char* WHEEL_DATA_UPDATED = "mineWheelDataUpdated";
+
     using DataEvent::DataEvent;
     std::string_view className() const override { return "MapMineEvent"; }
 };

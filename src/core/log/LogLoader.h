@@ -28,6 +28,7 @@ public:
     // The upload alone. The callback comes once, however it ends.
     void workStart() { _workDone = false; }
     void doWork(const LogData& data, std::function<void()> callback);
+    bool workDone() const { return _workDone; }
 
 private:
     void startReport(std::function<void()> callback);

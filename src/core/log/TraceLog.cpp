@@ -1,7 +1,10 @@
 #include "core/log/TraceLog.h"
 
 #include "core/time/DateUtil.h"
+#include "core/util/ObjectUtil.h"
 #include "engine/base/RunState.h"
+#include "engine/formats/Numbers.h"
+#include "engine/formats/Value.h"
 
 #include <cstdio>
 
@@ -30,8 +33,20 @@ void TraceLog::setChannelsPriorityByData(const std::map<std::string, int>& prior
         setChannelPriority(channel, priority);
 }
 
+void TraceLog::resetChannelsPriority() {
+    runState<Channels>().clear();
+}
+
 TraceLog::Settings& TraceLog::settings() {
     return runState<Settings>();
+}
+
+std::string TraceLog::toString(const std::type_info& type) {
+    return ObjectUtil::treatClassName(type);
+}
+
+std::string TraceLog::toString(const Value& value) {
+    return value.isNumber() ? fixed(value.toNumber(), 3) : concat(value);
 }
 
 void TraceLog::print(Priority level, std::initializer_list<Printable> arguments) {

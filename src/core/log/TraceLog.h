@@ -22,6 +22,8 @@ public:
     struct Settings {
         int defaultPriority = LOG_PRIORITY;
         bool isOmmitObjectAsSubChannel = false;
+        int minChannelLength = 36;
+        int minSubChannelLength = 26;
         std::function<void(const std::string& line)> output; ///< standard error when there is none
     };
 
@@ -51,7 +53,12 @@ public:
     // Choosing what is printed. A priority of 0 stands for the default one.
     static void setChannelPriority(const std::string& channel, int priority);
     static void setChannelsPriorityByData(const std::map<std::string, int>& priorities);
+    static void resetChannelsPriority();
     static Settings& settings();
+
+    // A class by its name, a number with three decimals, all else as it is printed.
+    static std::string toString(const std::type_info& type);
+    static std::string toString(const Value& value);
 
 private:
     static void print(Priority level, std::initializer_list<Printable> arguments);

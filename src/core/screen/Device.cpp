@@ -12,8 +12,8 @@
 namespace game {
 namespace {
 
-/// The low-resolution art is half as large, and may be enlarged by 30 percent.
-constexpr double LARGEST_SD_SIDE = Device::HD_HEIGHT * 0.5 * 1.3;
+constexpr double SD_COEFFICIENT = 0.5;
+constexpr double SCALE_COEFFICIENT = 1.3; ///< how far the low-resolution art may be enlarged
 constexpr double LARGEST_PHONE_INCHES = 3;
 
 double shortSide() {
@@ -21,7 +21,7 @@ double shortSide() {
 }
 
 struct ScreenClass {
-    bool hd = std::trunc(shortSide()) > LARGEST_SD_SIDE;
+    bool hd = std::trunc(shortSide()) > Device::HD_HEIGHT* SD_COEFFICIENT* SCALE_COEFFICIENT;
 };
 
 } // namespace

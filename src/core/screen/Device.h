@@ -6,7 +6,8 @@ namespace game {
 
 /// What the game asks about the device it runs on.
 struct Device {
-    static constexpr int HD_HEIGHT = 1536; ///< of the reference screen of the high-resolution art
+    static constexpr int HD_WIDTH = 2048; // the reference screen of the high-resolution art
+    static constexpr int HD_HEIGHT = 1536;
 
     // "AND", "IOS" or "WEB".
     static std::string platform();

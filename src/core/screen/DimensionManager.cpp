@@ -23,6 +23,7 @@ struct Dimensions : Dispatcher {
     double guiScale = 1;
     Rect guiRect{0, 0, DimensionManager::SOC_W, DimensionManager::SOC_H};
     bool hd = false;
+    bool fullScreen = false;
     int dialogsUnderConstruction = 0;
 };
 
@@ -35,6 +36,8 @@ Dimensions& dimensions() {
 void DimensionManager::init() {
     Dimensions& state = dimensions();
     state.hd = Device::type() == "HD";
+    // The stage is all the screen that the game has, whatever the size of the window that shows it.
+    state.fullScreen = true;
     Log::i("[DimensionManager]::init - Graphic Type:", Device::type());
     stage().on(Stage::RESIZE, &state, &Dimensions::measure);
     state.measure();
@@ -58,6 +61,10 @@ std::string_view DimensionManager::orientation() {
 
 bool DimensionManager::isPortrait() {
     return W() <= H();
+}
+
+bool DimensionManager::fullScreen() {
+    return dimensions().fullScreen;
 }
 
 int DimensionManager::W_S() {
@@ -102,6 +109,10 @@ int DimensionManager::scaleFactor() {
 
 Dispatcher& DimensionManager::dispatcher() {
     return dimensions();
+}
+
+void DimensionManager::startDeviceOrientationChecker() {
+    // There is nothing to watch: the engine's screen has one orientation, and following is never switched on.
 }
 
 void DimensionManager::enableRotation() {

@@ -34,6 +34,7 @@ public:
     static std::string_view orientation();
     /// A square screen counts as portrait.
     static bool isPortrait();
+    static bool fullScreen();
 
     // The size that the interface lays itself out in. The application sets it after each RESIZE.
     static int W_S();
@@ -60,15 +61,21 @@ public:
     static void removeEventListener(A&&... arguments) {
         dispatcher().off(std::forward<A>(arguments)...);
     }
+    static bool dispatchEvent(Event& event) { return dispatcher().dispatch(event); }
 
     // Turning with the device. The game is portrait only, so nothing ever switches it on; the calls mark in the log
     // when a turn would be harmless.
+    static void startDeviceOrientationChecker();
     static void enableRotation();
     static void disableRotation();
     /// A dialog begins, and ends, its construction.
     static void disableRotationStack();
     static void enableRotationStack();
     static int stackWaitConstructComplete();
+
+    // Marks for timing the layout by hand.
+    static void initTime() {}
+    static void time(std::string_view /*label*/) {}
 };
 
 } // namespace game

@@ -126,6 +126,10 @@ void LangManager::loadLang(std::string_view baseUrl, std::string_view lang) {
     make<LangLoader>(url, std::string(lang));
 }
 
+bool LangManager::hasLang(std::string_view lang) {
+    return languages().find(lang);
+}
+
 void LangManager::switchCurrentLang(std::string_view lang) {
     const LangData* language = languages().find(lang);
     if (language && std::exchange(languages().current, language) != language)
@@ -134,6 +138,10 @@ void LangManager::switchCurrentLang(std::string_view lang) {
 
 std::string LangManager::currentLanguageName() {
     return languages().current ? languages().current->langName : DEFAULT_NAME;
+}
+
+std::string LangManager::defaultLanguageName() {
+    return languages().defaultName;
 }
 
 void LangManager::setDefaultLanguage(std::string_view lang) {

@@ -62,8 +62,10 @@ public:
     static void addLangXML(const XmlNode& file, std::string_view lang);
     /// Downloads and adds the file; ends with LangEvent::LOAD_LANG or LOAD_LANG_ERROR.
     static void loadLang(std::string_view baseUrl, std::string_view lang = EN);
+    static bool hasLang(std::string_view lang);
     static void switchCurrentLang(std::string_view lang);
     static std::string currentLanguageName();
+    static std::string defaultLanguageName();
     static void setDefaultLanguage(std::string_view lang = EN);
     /// The device's language: two small letters.
     static std::string sysLanguage();

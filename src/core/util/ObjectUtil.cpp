@@ -2,6 +2,7 @@
 
 #include "engine/base/Error.h"
 #include "engine/base/RunState.h"
+#include "engine/formats/Value.h"
 
 #include <typeindex>
 #include <unordered_map>
@@ -26,6 +27,10 @@ std::string ObjectUtil::treatClassName(const std::type_info& type) {
     if (name.empty())
         name = bareName(type);
     return name;
+}
+
+Value ObjectUtil::copyObject(const Value& value) {
+    return value.copy();
 }
 
 } // namespace game

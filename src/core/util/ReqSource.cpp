@@ -26,12 +26,20 @@ std::optional<std::string> ReqSource::getRqSrc() {
     return tag;
 }
 
+void ReqSource::clearRq() {
+    runState<Sources>().request.reset();
+}
+
 void ReqSource::setPostSrc(std::string tag) {
     runState<Sources>().post = std::move(tag);
 }
 
 std::optional<std::string> ReqSource::getPostSrc() {
     return std::exchange(runState<Sources>().post, std::nullopt);
+}
+
+void ReqSource::clearPst() {
+    runState<Sources>().post.reset();
 }
 
 } // namespace game

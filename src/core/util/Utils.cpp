@@ -63,6 +63,14 @@ double Utils::random() {
     return eng::random();
 }
 
+int Utils::randomSort() {
+    return randRange(-1, 1);
+}
+
+int Utils::randomSortNoRandomSeed() {
+    return random() < 0.5 ? -1 : 1;
+}
+
 std::string Utils::randomString(size_t length) {
     std::string result(length, ' ');
     std::generate(result.begin(), result.end(), randomChar);
@@ -85,12 +93,29 @@ Value Utils::toArray(const Value& data) {
     return values;
 }
 
+Value Utils::toKeysArray(const Value& data) {
+    if (data.isNone())
+        return nullptr;
+    if (!data.isList())
+        return Value::listOf(data.keys());
+    const Value indices = Value::list();
+    for (size_t index = 0; index < data.size(); ++index)
+        indices.push(index);
+    return indices;
+}
+
 Value Utils::extend(Value target, std::initializer_list<Value> sources, Merge merge) {
     if (!isContainer(target))
         target = Value::object();
     for (const Value& source : sources)
         merged(target, source, merge);
     return target;
+}
+
+std::vector<std::string>& Utils::sortLongToShort(std::vector<std::string>& texts) {
+    std::stable_sort(texts.begin(), texts.end(),
+                     [](const auto& a, const auto& b) { return utf16Length(a) > utf16Length(b); });
+    return texts;
 }
 
 std::string Utils::zeroPad(const Printable& value, int width) {

@@ -20,10 +20,11 @@ public:
     /// Nothing for the state that she is in, so she keeps her offer. She takes touches only in her spell.
     void setAnimation(WitchGameAnimation::State state);
     WitchGameAnimation* getAnimation() const { return _animation; }
+    void cleanAnimation();
+    double innerWidth() const { return _inner->width(); }
 
 private:
     void initialize() override;
-    void cleanAnimation();
     void setWitchAnimationSpell();
 
     Ref<Sprite> _inner = make<Sprite>();

@@ -63,4 +63,10 @@ void WitchGameAnimation::onCompeteHandler() {
         WAVE_PAUSE_MS, [this] { play(); }, this);
 }
 
+void WitchGameAnimation::jumpAndStop(int frame) {
+    if (_clip)
+        _clip->leaveScheduler();
+    SequenseAnimation::jumpAndStop(frame);
+}
+
 } // namespace game

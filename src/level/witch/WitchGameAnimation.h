@@ -18,6 +18,8 @@ public:
     /// `onAimed`: the player has taken the offer, and aims it.
     explicit WitchGameAnimation(State state, Booster* offer = nullptr, std::function<void()> onAimed = {});
     State state() const { return _state; }
+    /// Stands still at that frame.
+    void jumpAndStop(int frame) override;
 
 private:
     void addToStageHandler() override;

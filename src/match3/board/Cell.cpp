@@ -148,6 +148,10 @@ bool Cell::isDarkness() const {
     return _fog && !_fog->wantDie();
 }
 
+bool Cell::hasDoor(Direction side) const {
+    return _door && _door->hasDoor(side) && !FruitField::isGameWin();
+}
+
 bool Cell::isCloseDoor(Direction side) const {
     return _door && !_door->isOpen(side) && !FruitField::isGameWin();
 }
@@ -219,6 +223,17 @@ void Cell::hitMaple(int boosterId) {
 void Cell::burnIceAtCell() {
     if (_ice && fruit() && fruit()->isBurnIceCell() && !isChained() && !isMaple())
         _ice->damage();
+}
+
+void Cell::doHighlight() {
+    if (_storage)
+        _storage->doHighlight();
+}
+
+void Cell::unHighlight() {
+    if (_storage)
+        _storage->unHighlight();
+    setFilter(nullptr);
 }
 
 void Cell::setScaleForShaking(double scale) {

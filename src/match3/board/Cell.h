@@ -76,7 +76,8 @@ public:
     StorageFruit* storageFruit() const { return _storage; }
     void setStorageItem(StorageFruit* element) { _storage = element; }
 
-    // Its door lines. Once the level is won the first two answer as if there were none.
+    // Its door lines. Once the level is won the first three answer as if there were none.
+    bool hasDoor(Direction side) const;
     bool isCloseDoor(Direction side) const;
     bool isCloseAllDoors() const;
     bool isDoor() const { return _door != nullptr; }
@@ -102,6 +103,8 @@ public:
     void burnIceAtCell();
 
     // Its look.
+    virtual void doHighlight();
+    virtual void unHighlight();
     void setScaleForShaking(double scale);
 
 protected:

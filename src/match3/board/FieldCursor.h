@@ -14,6 +14,15 @@ public:
         setName("FieldCursor");
         setTouchable(false);
     }
+
+    void attachCursorAniamtion(const Ref<Sprite>& cursor) {
+        _animatedCursor = cursor;
+        add(cursor);
+    }
+    Sprite* animatedCursor() const { return _animatedCursor.get(); }
+
+private:
+    Ref<Sprite> _animatedCursor;
 };
 
 } // namespace game

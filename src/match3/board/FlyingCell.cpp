@@ -1,6 +1,8 @@
 #include "match3/board/FlyingCell.h"
 
 #include "core/log/Log.h"
+#include "engine/base/RunState.h"
+#include "engine/display/Glow.h"
 #include "match3/board/BoardArt.h"
 #include "match3/board/FruitField.h"
 
@@ -9,6 +11,10 @@ namespace {
 
 /// A faster one would hold the turn for minutes.
 constexpr int MAX_SPEED = FIELD_MAX_CELLS;
+
+struct PlatformHighlight {
+    Ref<Glow> glow = make<Glow>(0xFFCC00);
+};
 
 } // namespace
 
@@ -64,6 +70,14 @@ void FlyingCell::setCreateXY(Slot slot) {
 void FlyingCell::advancePath() {
     if (!_path.empty())
         std::rotate(_path.begin(), _path.begin() + 1, _path.end());
+}
+
+void FlyingCell::doHighlight() {
+    setFilter(runState<PlatformHighlight>().glow);
+}
+
+void FlyingCell::unHighlight() {
+    setFilter(nullptr);
 }
 
 void FlyingCell::draw() {

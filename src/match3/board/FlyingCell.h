@@ -33,6 +33,9 @@ public:
     /// Whether a one-way platform must stay where it is instead of going to that target.
     bool isEndPoint(Slot target) const { return _startSlot && slot() != _startSlot && target == _startSlot; }
 
+    void doHighlight() override;
+    void unHighlight() override;
+
 protected:
     void draw() override;
     Slot roadSlot() const override { return _createXY; }

@@ -44,7 +44,7 @@ bool isRuneDue(const FruitField& field, int type) {
     const VictoryCondition* goals = game ? game->victoryCondition() : nullptr;
     if (!goals || field.generator().getRandomRuneType({&type, 1}) == FRUIT_NONE)
         return false;
-    const int onBoard = static_cast<int>(field.getAllRunes(type).size());
+    const int onBoard = field.countFruits([type](Fruit& fruit) { return fruit.id() == type; });
     const int inFlight = game->panel() ? countInFlight(*game->panel(), type) : 0;
     return goals->countID(type) + onBoard + inFlight < goals->needID(type);
 }

@@ -30,6 +30,7 @@ public:
     void made() override;
 
     // A side without a line is open.
+    bool hasDoor(Direction side) const { return lineAt(side) != nullptr; }
     bool isOpen(Direction side) const;
     /// −1 without a line.
     int getColor(Direction side) const;

@@ -107,15 +107,18 @@ public:
     void setLifeSteps(int steps);
 
     // What the turn and the board ask of single kinds.
-    virtual void activateSuper() {}                              ///< a parked blue or green super starts to aim
-    virtual void setMatchedSS() {}                               ///< a super was swapped with another
-    virtual void setLevelUp() {}                                 ///< amulet
-    virtual void addGradation() {}                               ///< amulet
-    virtual bool hasMove() const { return false; }               ///< a ball could roll on
+    virtual void activateSuper() {}                      ///< a parked blue or green super starts to aim
+    virtual void setMatchedSS() {}                       ///< a super was swapped with another
+    virtual void setLevelUp() {}                         ///< amulet
+    virtual void addGradation() {}                       ///< amulet
+    virtual bool hasMove() const { return false; }       ///< a ball could roll on
+    virtual void cleanBurnPoses() {}                     ///< a fall begins: a cloud forgets the matches that hit it
+    virtual bool wasBurnBy(Slot) const { return false; } ///< whether one of those matches ran through this slot
     virtual bool hasBullet(int /*type*/) const { return false; } ///< witch gun
     virtual void changeChildLifesTF() {}                         ///< a chain now covers the counter of a bomb
 
-    bool poseByEditor = false; ///< placed by the level's author: the start fill and the first shuffle leave it alone
+    bool poseByEditor = false;  ///< placed by the level's author: the start fill and the first shuffle leave it alone
+    bool match3NeedBig = false; ///< it stands where its match makes a line piece
 
 protected:
     /// For a spirit, butterfly, doll or chest at its last hit: it stays counted as made, no longer as on the board.

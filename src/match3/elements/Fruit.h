@@ -3,6 +3,7 @@
 #include "match3/elements/FieldElement.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 
 namespace eng {
@@ -64,15 +65,15 @@ public:
     virtual void playScale(bool settleOnly = false);
 
     // When it is matched or hit. A target is the top-left corner of a cell, in board pixels.
-    /// With `force` its own animations go on meanwhile.
-    virtual void playMatch3(bool force = false);
+    /// When nothing is shown, `onComplete` is not called.
+    virtual void playMatch3(Done onComplete = {}, bool force = false);
     /// As it leaves the board. Bottles shatter, frogs, bombs and flowers splash, and the others have ends of
     /// their own.
     void playShatter() const;
-    void completeBombTween() { playMatch3(true); }
-    void playMatch5(Point target);
-    void playMatchLStart(double angle);
-    void playMatchTStart(Point target);
+    void completeBombTween() { playMatch3({}, true); }
+    void playMatch5(Point target, Done onComplete = {});
+    void playMatchLStart(double angle, Done onComplete = {});
+    void playMatchTStart(std::optional<Point> target, Done onComplete = {});
     void playMatchTFinish();
     /// Disposes the element at its end.
     void playSuperFinishAnimation();

@@ -6,7 +6,6 @@
 #include "engine/display/Glow.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/ColorWords.h"
-#include "match3/animations/Flourish.h"
 #include "match3/animations/ScaleObjectAnimation.h"
 #include "match3/animations/boss/BossSplashAnimation.h"
 #include "match3/animations/flashes/Match3Animation.h"
@@ -18,6 +17,8 @@
 #include "match3/board/BoardArt.h"
 #include "match3/elements/Fruit.h"
 #include "ui/effects/SafeBlendMode.h"
+
+#include "match3/animations/Flourish.h"
 
 namespace game {
 namespace {
@@ -60,12 +61,18 @@ void Fruit::showAtCenter(Sprite* layer, const Ref<Sprite>& animation) const {
     layer->add(animation);
 }
 
-void Fruit::playMatch3(bool force) {
+void Fruit::playMatch3(Done onComplete, bool force) {
     if (std::exchange(_skipNextBurst, false) || !visible() || isOtherRank() || !animationLayer())
         return;
     if (!force)
         cleanAnimations();
     const auto burst = make<Match3Animation>(rank(), color());
+    if (onComplete) {
+        burst->setOnComplete(unowned([flash = burst.get(), onComplete] {
+            onComplete();
+            flash->dispose();
+        }));
+    }
     burst->setPosition(center().x, y());
     burst->setScale(BURST_SCALE);
     animationLayer()->add(burst);
@@ -80,22 +87,22 @@ void Fruit::playShatter() const {
         Flourish::show(colorWord(color(), COLOR_VIOLET) + "Splash", center());
 }
 
-void Fruit::playMatch5(Point target) {
+void Fruit::playMatch5(Point target, Done onComplete) {
     if (isOtherRank() || !animationBackLayer())
         return;
     Log::i("Fruit.playMatch5");
     cleanAnimations();
     const Point goal = target + Point{HALF_CELL, HALF_CELL};
-    showAtCenter(animationBackLayer(), make<Match5Animation>(color(), goal));
+    showAtCenter(animationBackLayer(), make<Match5Animation>(color(), goal, unowned(std::move(onComplete))));
 }
 
-void Fruit::playMatchLStart(double angle) {
+void Fruit::playMatchLStart(double angle, Done onComplete) {
     if (isOtherRank() || !animationBackLayer())
         return;
     Log::i("Fruit.playMatchLStart");
     _skipNextBurst = true;
     cleanAnimations();
-    const auto flash = make<MatchLStartAnimation>(color());
+    const auto flash = make<MatchLStartAnimation>(color(), 0, unowned(std::move(onComplete)));
     flash->setRotation(angle);
     showAtCenter(animationBackLayer(), flash);
     if (_container) {
@@ -104,15 +111,19 @@ void Fruit::playMatchLStart(double angle) {
     }
 }
 
-void Fruit::playMatchTStart(Point target) {
-    if (isOtherRank() || !animationBackLayer())
+void Fruit::playMatchTStart(std::optional<Point> target, Done onComplete) {
+    if (!target || isOtherRank() || !animationBackLayer()) {
+        if (onComplete)
+            onComplete();
         return;
+    }
     Log::i("Fruit.playMatchTStart");
     if (_baseImage) {
         _baseImage->setScale(JOLT_SCALE);
         make<ScaleObjectAnimation>(_baseImage, std::vector{0.9, 1.0}, std::vector{JOLT_SECONDS, JOLT_SECONDS});
     }
-    showAtCenter(animationBackLayer(), make<MatchTStartAnimation>(color(), angleToward(position(), target)));
+    const double angle = angleToward(position(), *target);
+    showAtCenter(animationBackLayer(), make<MatchTStartAnimation>(color(), angle, unowned(std::move(onComplete))));
     SoundManager::playSound(MSound::GET_SPEC);
 }
 

@@ -104,7 +104,7 @@ void countSpecial(int type, double bossHealthShare) {
 
 void scoreSpecial(int type) {
     if (game().isDominoLevel())
-        game().panel()->setScore(game().panel()->score() + getSpecialFruitScore(type));
+        game().panel()->setScore(game().panel()->score() + GameConstants::getSpecialFruitScore(type));
 }
 
 const std::vector<Ref<DisplayObject>>& flying() {

@@ -16,6 +16,13 @@ Combination::Combination(const CombinationPattern& pattern, Slot corner, int mat
         shape = pattern.width > pattern.height ? Shape::Line4H : Shape::Line4V;
     for (GridPoint offset : pattern.coordinates())
         cellsCoordinates.push_back(corner + offset);
+    for (const CombinationPattern::Arm& arm : pattern.usedArms()) {
+        const Slot first = corner + arm.first, last = corner + arm.last;
+        const Direction along = getDirection(first, last);
+        for (Slot end : {first + -along, last + along})
+            if (end)
+                cellsCoordinatesElements.push_back(end);
+    }
 }
 
 Ref<Image> Combination::getIcon(Shape shape, int type) {
@@ -45,6 +52,13 @@ std::vector<Slot> Combination::adjacentCellsCoordinates() const {
             if (const Slot slot = cell + way; slot && !contains(slot))
                 adjacent.push_back(slot);
     return adjacent;
+}
+
+std::string Combination::toString() const {
+    std::string text = concat("Combination ", shapeName(type));
+    for (Slot slot : cellsCoordinates)
+        text += " " + slot.toString();
+    return text;
 }
 
 } // namespace game

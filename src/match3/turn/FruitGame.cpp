@@ -12,6 +12,7 @@
 #include "engine/text/TextField.h"
 #include "match3/board/BoardBuilder.h"
 #include "match3/board/FruitField.h"
+#include "match3/elements/FruitFactory.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelScreen.h"
 #include "match3/host/LevelShell.h"
@@ -240,12 +241,36 @@ std::string FruitGame::type() const {
     return _params ? _params->gameType : "";
 }
 
+int FruitGame::skin() const {
+    return _params ? _params->skin : SKIN_FRUIT;
+}
+
 bool FruitGame::isDominoLevel() const {
     return _params && _params->isDominoLevel();
 }
 
 bool FruitGame::isGameTypeTime() const {
     return _params && _params->gameType == LevelType::GAME_TYPE_TIME;
+}
+
+Ref<Fruit> FruitGame::randomFruit(bool noAmulets) const {
+    return FruitFactory::randomFruit(*_field, noAmulets);
+}
+
+Ref<Fruit> FruitGame::randomStampFruit(bool noAmulets) const {
+    return FruitFactory::randomStampFruit(*_field, noAmulets);
+}
+
+const ElementEntry* FruitGame::getElementConfigAt(Slot slot) const {
+    return _params->getElementDataAt(slot);
+}
+
+const DoorEntry* FruitGame::getDoorConfigAt(Slot slot) const {
+    return _params->getDoorDataAt(slot);
+}
+
+const IceEntry* FruitGame::getIceConfigAt(Slot slot) const {
+    return _params->getIceDataAt(slot);
 }
 
 void FruitGame::cancelBooster(int boosterId) {

@@ -16,13 +16,18 @@ class Sprite;
 namespace game {
 
 class BoosterChoice;
+class Fruit;
 class FruitField;
 class LateTasks;
 class LevelParams;
 class LevelScreen;
 class LoseCondition;
+class Slot;
 class TaskManager;
 class VictoryCondition;
+struct DoorEntry;
+struct ElementEntry;
+struct IceEntry;
 struct LevelReport;
 
 /// The controller of the running level. The level screen makes one and starts it; from then on every task, element and
@@ -68,9 +73,20 @@ public:
     // What kind of level it is.
     int levelNumber() const;
     std::string type() const;
+    int skin() const;
     bool isBossGame() const { return _isBossGame; }
+    void setBossGame(bool boss) { _isBossGame = boss; }
     bool isDominoLevel() const;
     bool isGameTypeTime() const;
+
+    // New elements, drawn by the level's chances. Whoever drops one disposes it.
+    Ref<Fruit> randomFruit(bool noAmulets = false) const;
+    Ref<Fruit> randomStampFruit(bool noAmulets = false) const;
+
+    // The settings that the level's author gave a slot, or none.
+    const ElementEntry* getElementConfigAt(Slot slot) const;
+    const DoorEntry* getDoorConfigAt(Slot slot) const;
+    const IceEntry* getIceConfigAt(Slot slot) const;
 
     // Boosters.
     /// Ends the aiming of a booster; -1 is the one chosen last.

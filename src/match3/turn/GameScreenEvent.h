@@ -34,6 +34,13 @@ struct GameScreenEvent : Event {
     static constexpr const char* ACTIVATE_SUPER = "activateSuper"; ///< type code
     static constexpr const char* APPLY_SUPER = "applySuper";       ///< type code
 
+    // Sent by nobody.
+    static constexpr const char* SHOW_COMPLETE = "showComplete";
+    static constexpr const char* HIDE_COMPLETE = "hideComplete";
+    static constexpr const char* ADD_BOOSTER = "addBooster";
+    static constexpr const char* PROGRESS_BAR_ANIMATION_COMPLETE = "progressBarAnimationComplete";
+    static constexpr const char* TUTOR_STEPS_COMPLETE = "tutorStepsComplete";
+
     explicit GameScreenEvent(const char* type, std::any data = {});
 
     /// Makes the event and dispatches it.

@@ -23,6 +23,7 @@ public:
 
     // Parked door-closing tasks.
     void addTask(Ref<Task> closeDoors);
+    bool haveCloseDoorTasks() const { return !_closeDoors.empty(); }
     /// Takes one out, chosen at random.
     Ref<Task> getCloseDoorTask();
 

@@ -120,6 +120,10 @@ int TaskManager::maxPriority() const {
     return highest;
 }
 
+bool TaskManager::canTerminate() const {
+    return !_current || _current->canTerminate();
+}
+
 bool TaskManager::hasTaskInStack(const Task* task) const {
     return std::find(_tasks.begin(), _tasks.end(), task) != _tasks.end();
 }

@@ -42,6 +42,7 @@ public:
     void setCurrentTask(Ref<Task> task);
     int currentPriority() const;
     int maxPriority() const;
+    bool canTerminate() const;
     bool hasTaskInStack(const Task* task) const;
     /// The list as one line, the current task marked.
     std::string toString() const;

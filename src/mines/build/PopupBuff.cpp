@@ -1,7 +1,7 @@
 #include "mines/build/PopupBuff.h"
 
 #include "analytics/Stat.h"
-#include "assets/TesselAtlas.h"
+#include "assets/TesselAssets.h"
 #include "core/events/GameEvent.h"
 #include "core/events/MapTutorialEvent.h"
 #include "core/log/Log.h"
@@ -128,6 +128,10 @@ void PopupBuff::onNextClick() {
     _next->setEnabled(false);
     displayDispatcher().dispatch(GameEvent(GameEvent::TUTORIAL_BUFF_CLOSE));
     hide();
+}
+
+void PopupBuff::onDispose() {
+    TesselAssets::instance().clearAssetsAnimations();
 }
 
 } // namespace game

@@ -19,6 +19,7 @@ public:
 private:
     void onLoadComplete() override;
     void onConstructComplete() override;
+    void onDispose() override;
     void addButtons();
     void showPicture();
     void post();

@@ -1,7 +1,6 @@
 #include "mines/home/BuildAnimations.h"
 
-#include "assets/AssetManagerZip.h"
-#include "assets/TesselAtlas.h"
+#include "assets/TesselAssets.h"
 #include "engine/time/Clock.h"
 #include "widgets/map/FirstMapFace.h"
 
@@ -51,6 +50,7 @@ void BuildHummerAnimation::onAnimationComplete() {
     BuildAnimation::onAnimationComplete();
     if (_repeat > 0)
         return play();
+    TesselAssets::instance().clearAssetsAnimations();
     _onLastStroke();
 }
 

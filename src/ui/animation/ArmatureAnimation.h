@@ -2,7 +2,7 @@
 
 #include "engine/display/Sprite.h"
 #include "engine/skeleton/Armature.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 #include <string>
 
@@ -17,7 +17,7 @@ namespace game {
 ///
 /// A subclass sets `_repeat` and what else it needs in its constructor; `made()` builds. Without its art it shows
 /// nothing, and every movement that is asked of it ends after MISSING_ART_MS.
-class ArmatureAnimation : public Sprite {
+class ArmatureAnimation : public Sprite, public IAnimation {
 public:
     static constexpr const char* LOG_CH = "[ArmatureAnimation]";
 
@@ -29,10 +29,11 @@ public:
 
     // Playing.
     /// The first movement, unless one was chosen. An override starts the movement that the animation begins with.
-    virtual void play();
-    virtual void stop();
+    void play() override;
+    void stop() override;
     /// Starts that movement and leaves the counting as it is.
     virtual void jumpAndPlay(const std::string& movementId);
+    void jumpAndStop(int) override {}
     /// Shows another armature of the skeleton in place of the present one.
     virtual void playArmature(const std::string& name);
 

@@ -145,6 +145,12 @@ void SequenseAnimation::stop() {
             clip->stop();
 }
 
+void SequenseAnimation::jumpAndStop(int frame) {
+    for (FrameClip* clip : {_clip.get(), _clipMorph.get()})
+        if (clip)
+            clip->setFrame(frame);
+}
+
 void SequenseAnimation::morph() {
     if (!_clip || _clip->frame() == _morphFrame)
         return;

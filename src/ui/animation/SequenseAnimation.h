@@ -2,7 +2,7 @@
 
 #include "engine/animation/FrameClip.h"
 #include "engine/display/Sprite.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 #include <string>
 
@@ -17,7 +17,7 @@ namespace game {
 ///
 /// A subclass sets `_fps`, `_repeat` and what else it needs in its constructor; `made()` builds. Without its art it
 /// shows nothing and, unless it is endless, ends after MISSING_ART_MS.
-class SequenseAnimation : public Sprite {
+class SequenseAnimation : public Sprite, public IAnimation {
 public:
     static constexpr const char* LOG_CH = "[SequenseAnimation]";
 
@@ -26,9 +26,11 @@ public:
     void dispose() override;
 
     // Playing.
-    virtual void play();
+    void play() override;
     /// Goes back to the first frame.
-    virtual void stop();
+    void stop() override;
+    /// Shows that frame, and neither starts nor stops.
+    void jumpAndStop(int frame) override;
     /// Plays the frames of the present prefix from another atlas, in the place of the present clip.
     virtual void switchAtlas(const std::string& atlasName);
 

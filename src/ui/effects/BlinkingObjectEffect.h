@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/display/DisplayObject.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 namespace game {
 

@@ -1,5 +1,7 @@
 #include "widgets/map/UserMapAvatar.h"
 
+#include "assets/TesselAssets.h"
+#include "assets/TesselAssetsEvent.h"
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "core/screen/DimensionManager.h"
@@ -92,6 +94,8 @@ void UserMapAvatar::goTo(int x, int y, int delayMs, std::function<void()> onArri
 void UserMapAvatar::onDelayOver() {
     if (screenState().isMap())
         checkGo();
+    else
+        TesselAssets::instance().on(TesselAssetsEvent::MAP_LOADED, this, &UserMapAvatar::checkGo);
 }
 
 void UserMapAvatar::checkGo() {
@@ -100,6 +104,7 @@ void UserMapAvatar::checkGo() {
 }
 
 void UserMapAvatar::disarm() {
+    TesselAssets::instance().off(TesselAssetsEvent::MAP_LOADED, this, &UserMapAvatar::checkGo);
     DialogManager::instance().off(DialogManager::STACK_DIALOGS_FINISHED, this, &UserMapAvatar::start);
     EventManager::remove(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, &UserMapAvatar::disarm);
 }

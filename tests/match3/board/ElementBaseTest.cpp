@@ -57,10 +57,9 @@ TEST_F(ElementBase, EffectsReportTheirEndOnceWithoutArt) {
     Fruit* super = field.getFruitAt(Slot(2, 0));
     std::vector<std::string> ends;
     red->playMatchLStart(0);
-    red->playMatch3();
+    red->playMatch3([&] { ends.push_back("skipped burst"); });
     EXPECT_EQ(field.animationLayer()->count(), 0) << "the flash of its L stands for this burst";
-    red->playMatch3();
-    EXPECT_EQ(field.animationLayer()->count(), 1);
+    red->playMatch3([&] { ends.push_back("burst"); });
     red->addBossSplashAnimation([&] { ends.push_back("splash"); });
     field.getFruitAt(Slot(1, 0))->playMatchCollect({}, [&](Sprite*, int type) {
         ends.push_back(std::to_string(type));
@@ -69,7 +68,7 @@ TEST_F(ElementBase, EffectsReportTheirEndOnceWithoutArt) {
     super->playSuperFinishAnimation();
     field.delFruit(super, true);
     step(5000);
-    EXPECT_THAT(ends, testing::UnorderedElementsAre("splash", "4"));
+    EXPECT_THAT(ends, testing::UnorderedElementsAre("burst", "splash", "4"));
     EXPECT_TRUE(super->disposed());
     EXPECT_EQ(field.animationLayer()->count() + field.animationBackLayer()->count(), 0);
 }

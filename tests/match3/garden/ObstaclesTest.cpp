@@ -93,6 +93,18 @@ TEST_F(Obstacles, AMatchTakesOneLifeAndARemovalNextToThemNone) {
     EXPECT_EQ(board(2), kit::tidy("cloud . flower\n# Cloud"));
 }
 
+TEST_F(Obstacles, ACloudRemembersTheMatchThatHitItUntilTheFall) {
+    play(withSpareMove("cloud3 r r g\n# # # r"), R"({"elementsChances": {}})");
+    auto* cloud = static_cast<Cloud*>(at(TARGET));
+    cloud->burnNearCombination(COLOR_RED, {field().getCellAt({1, 0}), field().getCellAt({2, 0})});
+    EXPECT_TRUE(cloud->wasBurnBy({2, 0}));
+    EXPECT_FALSE(cloud->wasBurnBy({3, 0}));
+
+    swap({3, 1}, {3, 0});
+    EXPECT_EQ(cloud->life(), 1);
+    EXPECT_FALSE(cloud->wasBurnBy({2, 0}));
+}
+
 TEST_F(Obstacles, ACloudCountsOnceAgainstABoss) {
     play(withSpareMove("cloud1 rCloud"),
          R"({"gameType": "boss", "bossHitPoints": 100, "victory": {"106": 1, "160": 1}})");

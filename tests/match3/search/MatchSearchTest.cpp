@@ -82,6 +82,7 @@ TEST_F(Matches, NeighboursAreOnTheBoardAndTheInnerCornerCountsTwice) {
     const Combination match = FieldMath::getAllCombinations(build("r r r\nr . .\nr . ."))[0];
     EXPECT_EQ(indicesOf(match.cellsCoordinates), (std::vector{0, 1, 2, 9, 18}));
     EXPECT_EQ(indicesOf(match.adjacentCellsCoordinates()), (std::vector{10, 3, 11, 10, 19, 27}));
+    EXPECT_EQ(indicesOf(match.cellsCoordinatesElements), (std::vector{3, 27}));
 }
 
 TEST_F(Moves, TheHintShowsTheThreeThatWouldLineUp) {

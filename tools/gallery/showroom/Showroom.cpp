@@ -6,6 +6,7 @@
 #include "core/net/NetworkChecker.h"
 #include "core/screen/DimensionManager.h"
 #include "core/sound/SoundManager.h"
+#include "core/time/DateTimeService.h"
 #include "engine/formats/Json.h"
 #include "engine/input/Input.h"
 #include "engine/time/Engine.h"
@@ -90,6 +91,7 @@ bool isStill() {
 void open(std::string_view language, const Value& config) {
     loadFonts();
     SharedManager::init();
+    DateTimeService::setServerClock(ServerClock::getUnixTime);
     Connection::setConfig(config.orElse(parseJson(OFFLINE_CONFIG)));
     raiseRoot();
     loadAssets();

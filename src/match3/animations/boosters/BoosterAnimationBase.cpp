@@ -38,7 +38,7 @@ void BoosterAnimationBase::init() {
 void BoosterAnimationBase::startAnimateCursor(FieldCursor& cursor) {
     _screenCursor = &cursor;
     _cursor = make<BoosterFigure>(_cursorArt);
-    cursor.add(_cursor);
+    cursor.attachCursorAniamtion(_cursor);
 }
 
 void BoosterAnimationBase::destroy() {

@@ -8,10 +8,11 @@ namespace game {
 /// The spell that gathers at the staff of the attacking boss. It plays once, over the figure.
 class BossMagicAnimation : public ArmatureAnimation {
 public:
-    BossMagicAnimation()
+    explicit BossMagicAnimation(OnComplete onComplete = {})
         : ArmatureAnimation(TesselAtlas::ATLAS_BOSS_MAGIC_ANIMATION, TesselAtlas::SKELETON_BOSS_MAGIC,
                             "RX_ANIM_WICH_MAGIK") {
         _repeat = 1;
+        _onComplete = std::move(onComplete);
     }
 
 protected:

@@ -5,9 +5,10 @@
 
 namespace game {
 
-GridAnimationSequense::GridAnimationSequense(int frameSet)
+GridAnimationSequense::GridAnimationSequense(int frameSet, OnComplete onComplete)
     : SequenseAnimation(TesselAtlas::ATLAS_GRID_ANIM, "GridAnimation" + std::to_string(frameSet)) {
     _fps = AnimationConstants::FPS_MAIN;
+    _onComplete = std::move(onComplete);
 }
 
 } // namespace game

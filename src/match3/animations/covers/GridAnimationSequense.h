@@ -8,7 +8,7 @@ namespace game {
 class GridAnimationSequense : public SequenseAnimation {
 public:
     /// `frameSet`: the lives that are left, plus one.
-    explicit GridAnimationSequense(int frameSet);
+    explicit GridAnimationSequense(int frameSet, OnComplete onComplete = {});
 };
 
 } // namespace game

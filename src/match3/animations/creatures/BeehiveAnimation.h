@@ -29,6 +29,7 @@ public:
 
     // What it shows.
     void setLife(int lives);
+    int period() const { return _period; }
     void setPeriod(int period);
     /// Its mouth, in its own coordinates; (0, 0) without art.
     Point getPointAddBee() const;

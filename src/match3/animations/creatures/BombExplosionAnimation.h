@@ -16,6 +16,7 @@ public:
     }
 
     void play() override { playSomeState(_state); }
+    const std::string& state() const { return _state; }
 
 protected:
     void addToStageHandler() override {

@@ -12,6 +12,7 @@ public:
     void play() override { jumpAndPlay(_state); }
     /// A new explosion of its colour, for the caller to show.
     Ref<BombExplosionAnimation> playExplosion() const;
+    const std::string& state() const { return _state; }
 
 protected:
     void addToStageHandler() override;

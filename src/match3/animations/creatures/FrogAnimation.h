@@ -20,6 +20,9 @@ public:
     /// It sinks into the vortex.
     void stopAnimation();
 
+    const std::string& state() const { return _state; }
+    Sprite* clip() const { return armatureClip; }
+
 protected:
     void addToStageHandler() override;
     void onAnimationComplete() override;

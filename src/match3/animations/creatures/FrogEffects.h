@@ -9,6 +9,7 @@ namespace game {
 /// What is seen around a frog that escapes. Each of these plays once and removes itself.
 class FrogEffect : public ArmatureAnimation {
 public:
+    const std::string& state() const { return _state; }
     void play() override { playSomeState(_state); }
 
 protected:

@@ -27,17 +27,17 @@ void DoorButtonAnimation::play() {
     playSomeState(_state, _state == IDLE ? 0 : 1);
 }
 
-void DoorButtonAnimation::playPress1() {
-    playOnce("Button_press_1");
+void DoorButtonAnimation::playPress1(OnComplete onComplete) {
+    playOnce("Button_press_1", std::move(onComplete));
 }
 
 void DoorButtonAnimation::playPress2(OnComplete onComplete) {
     playOnce("Button_press_2", std::move(onComplete));
 }
 
-void DoorButtonAnimation::playVanish() {
+void DoorButtonAnimation::playVanish(OnComplete onComplete) {
     _wantRemove = true;
-    playOnce("button_vanish");
+    playOnce("button_vanish", std::move(onComplete));
 }
 
 void DoorButtonAnimation::playOnce(const char* movement, OnComplete onComplete) {

@@ -14,14 +14,15 @@ public:
 
     void play() override;
     /// A hit that counts.
-    void playPress1();
+    void playPress1(OnComplete onComplete = {});
     /// Its doors have opened.
-    void playPress2(OnComplete onComplete);
+    void playPress2(OnComplete onComplete = {});
     /// Removes itself at the end.
-    void playVanish();
+    void playVanish(OnComplete onComplete = {});
+    const std::string& state() const { return _state; }
 
 private:
-    void playOnce(const char* movement, OnComplete onComplete = {});
+    void playOnce(const char* movement, OnComplete onComplete);
 };
 
 } // namespace game

@@ -15,15 +15,16 @@ constexpr double CELLS_PER_FRAME = 2;
 
 } // namespace
 
-DoorEffectAnimation::DoorEffectAnimation(int color)
-    : SequenseAnimation(TesselAtlas::FOLDER_DOOR_EFFECTS, "effect_" + doorColorWord(color)), _color(color) {
+DoorEffectAnimation::DoorEffectAnimation(int color, double size)
+    : SequenseAnimation(TesselAtlas::FOLDER_DOOR_EFFECTS, "effect_" + doorColorWord(color)), _color(color),
+      _size(size) {
     _fps = FPS;
     _repeat = 0;
 }
 
 void DoorEffectAnimation::addToStageHandler() {
     SequenseAnimation::addToStageHandler();
-    _clip->setScaleX(1 / CELLS_PER_FRAME);
+    _clip->setScaleX(_size / CELLS_PER_FRAME);
     _clip->centerPivot();
 }
 

@@ -9,7 +9,8 @@ namespace game {
 /// A glowing door line with its star marks. It loops for as long as it exists.
 class DoorEffectAnimation : public SequenseAnimation {
 public:
-    explicit DoorEffectAnimation(int color);
+    /// `size`: its length in cells.
+    explicit DoorEffectAnimation(int color, double size = 1);
 
     /// Puts the middle of the line there and turns it; the marks stay.
     void placeLine(Point center, double radians);
@@ -23,6 +24,7 @@ protected:
 
 private:
     int _color;
+    double _size;
     std::vector<Point> _points;
 };
 

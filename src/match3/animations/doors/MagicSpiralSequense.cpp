@@ -11,10 +11,11 @@ constexpr ColorWords SPIRAL_WORDS = {"Red", "Beige", "Yellow", "Green", "Blue", 
 
 } // namespace
 
-MagicSpiralSequense::MagicSpiralSequense(int color)
+MagicSpiralSequense::MagicSpiralSequense(int color, OnComplete onComplete)
     : ArmatureAnimation(TesselAtlas::ATLAS_MAGIC_BUTTONS_EXPLOSIONS_SPIRAL_FLY, TesselAtlas::ATLAS_MAGIC_SPIRAL,
                         "Anim" + colorWord(color, COLOR_GREEN, SPIRAL_WORDS) + "Spiral") {
     _repeat = 1;
+    _onComplete = std::move(onComplete);
 }
 
 } // namespace game

@@ -4,10 +4,10 @@
 
 namespace game {
 
-/// The spiral that swirls under a used-up door button. It removes itself.
+/// The spiral that swirls under a used-up door button. It removes itself, then calls back.
 class MagicSpiralSequense : public ArmatureAnimation {
 public:
-    explicit MagicSpiralSequense(int color);
+    explicit MagicSpiralSequense(int color, OnComplete onComplete = {});
 };
 
 } // namespace game

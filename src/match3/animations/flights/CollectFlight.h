@@ -2,7 +2,7 @@
 
 #include "engine/display/Image.h"
 #include "engine/display/Sprite.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 #include <array>
 #include <optional>

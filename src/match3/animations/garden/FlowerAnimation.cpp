@@ -13,4 +13,9 @@ void FlowerAnimation::addToStageHandler() {
     PivotPoint::center(armatureClip);
 }
 
+void FlowerAnimation::onAnimationComplete() {
+    StagedSkin::onAnimationComplete();
+    cb();
+}
+
 } // namespace game

@@ -12,8 +12,11 @@ public:
 
     explicit FlowerAnimation(int remaining);
 
+    OnComplete cb; ///< at the end of every movement
+
 protected:
     void addToStageHandler() override;
+    void onAnimationComplete() override;
 
 private:
     static constexpr Stage IDLES[] = {{4, IDLE1}, {3, IDLE2}, {2, IDLE3}, {1, IDLE4}};

@@ -15,9 +15,18 @@ CloudTargetAnimation::CloudTargetAnimation(const char* art, const char* armature
                                            const char* reaction)
     : ArmatureAnimation(art, art, armatureId), _idle(idle), _reaction(reaction) {}
 
+void CloudTargetAnimation::playTarget(OnComplete onComplete) {
+    if (!armature)
+        return;
+    _onReacted = std::move(onComplete);
+    playSomeState(_reaction);
+}
+
 void CloudTargetAnimation::onAnimationComplete() {
-    if (!isIdle())
-        playIdle();
+    if (!armature || isIdle())
+        return;
+    playIdle();
+    std::exchange(_onReacted, {})();
 }
 
 } // namespace game

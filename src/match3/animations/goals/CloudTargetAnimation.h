@@ -11,8 +11,8 @@ public:
 
     void play() override { playIdle(); }
     void playIdle() { playSomeState(_idle, 0); }
-    /// From its start, also while it reacts.
-    void playTarget() { playSomeState(_reaction); }
+    /// From its start, also while it reacts; only the last callback is called. Nothing without its art.
+    void playTarget(OnComplete onComplete = {});
     bool isIdle() const { return _state == _idle; }
 
 protected:
@@ -22,6 +22,7 @@ protected:
 private:
     const char* _idle;
     const char* _reaction;
+    OnComplete _onReacted;
 };
 
 class ColoredCloudTargetAnimation : public CloudTargetAnimation {

@@ -2,7 +2,7 @@
 
 #include "engine/display/Sprite.h"
 #include "rules/Slot.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 #include <vector>
 

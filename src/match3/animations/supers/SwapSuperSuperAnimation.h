@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match3/animations/supers/WaveRing.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 namespace game {
 

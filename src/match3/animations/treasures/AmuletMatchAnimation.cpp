@@ -13,8 +13,10 @@ constexpr double FLASH_Y = -15;
 
 } // namespace
 
-AmuletMatchAnimation::AmuletMatchAnimation() : SequenseAnimation(TesselAtlas::ATLAS_AMULET_ANIMATION, "GoldMatch") {
+AmuletMatchAnimation::AmuletMatchAnimation(OnComplete onComplete)
+    : SequenseAnimation(TesselAtlas::ATLAS_AMULET_ANIMATION, "GoldMatch") {
     _fps = AnimationConstants::FPS_MATCH3;
+    _onComplete = std::move(onComplete);
 }
 
 void AmuletMatchAnimation::addToStageHandler() {

@@ -7,7 +7,7 @@ namespace game {
 /// The gold flash of an amulet that is matched or grows. It stays, empty, until its creator removes it.
 class AmuletMatchAnimation : public SequenseAnimation {
 public:
-    AmuletMatchAnimation();
+    explicit AmuletMatchAnimation(OnComplete onComplete = {});
 
 private:
     void addToStageHandler() override;

@@ -3,6 +3,9 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "match3/animations/clouds/CloudFieldAnimation.h"
+#include "match3/board/Cell.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -19,9 +22,17 @@ void Cloud::damage(const Hit& hit) {
     draw();
 }
 
-void Cloud::burnNearCombination(int, const std::vector<Cell*>&) {
-    if (!isInClosedArea())
-        damage({});
+void Cloud::burnNearCombination(int, const std::vector<Cell*>& cells) {
+    if (isInClosedArea())
+        return;
+    damage({});
+    if (!_wantDie)
+        for (const Cell* cell : cells)
+            _burnComboPoses.push_back(cell->slot());
+}
+
+bool Cloud::wasBurnBy(Slot slot) const {
+    return std::find(_burnComboPoses.begin(), _burnComboPoses.end(), slot) != _burnComboPoses.end();
 }
 
 std::string Cloud::imageName() const {

@@ -16,11 +16,16 @@ public:
     void damage(const Hit& hit) override;
     void burnNearCombination(int color, const std::vector<Cell*>& cells) override;
 
+    // Until the next fall it remembers the matches that hit it.
+    bool wasBurnBy(Slot slot) const override;
+    void cleanBurnPoses() override { _burnComboPoses.clear(); }
+
 private:
     std::string imageName() const override;
     Ref<Sprite> createBurst() const override;
 
     int _life;
+    std::vector<Slot> _burnComboPoses;
 };
 
 } // namespace game

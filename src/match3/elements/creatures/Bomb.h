@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match3/elements/Fruit.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 namespace eng {
 class TextField;

@@ -9,11 +9,14 @@
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/goals/VictoryCondition.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 
 constexpr const char* TEXTURES[GoldAmulet::MAX_GRADATION] = {"AmuletOne", "AmuletTwo", GoldAmulet::TEXTURE_3};
 constexpr double BOSS_HEALTH_SHARE = 0.05;
+constexpr double BIG_FLASH_SCALE = 1.5;
 
 bool passesAmuletsBy(int initiatorType) {
     return isOneOf(initiatorType, GUN, FRUIT_S_S) ||
@@ -22,7 +25,11 @@ bool passesAmuletsBy(int initiatorType) {
 
 } // namespace
 
-GoldAmulet::GoldAmulet(int code) : Fruit(code, COLOR_AMULET), _gradation(code - AMULET_1 + 1) {}
+// No level may place the third gradation, so the table of kinds knows only the codes of the first two.
+GoldAmulet::GoldAmulet(int code)
+    : Fruit(std::min(code, AMULET_2), COLOR_AMULET), _gradation(std::clamp(code - AMULET_1 + 1, 1, MAX_GRADATION)) {
+    _wantDie = isMaxGradation();
+}
 
 int GoldAmulet::bonusSuperScore() const {
     const FruitGame* game = FruitGame::instance();
@@ -58,6 +65,8 @@ void GoldAmulet::draw() {
         _baseImage->setName("amulet");
         addCentered(*_baseImage);
     }
+    if (isMaxGradation())
+        playIdle();
 }
 
 void GoldAmulet::playIdle() {
@@ -80,14 +89,20 @@ void GoldAmulet::playHint() {
     Fruit::playHint();
 }
 
-void GoldAmulet::playMatch3(bool force) {
+void GoldAmulet::playMatch3(Done onComplete, bool force) {
     if (!animationLayer())
         return;
     if (!force)
         cleanAnimations();
     const auto flash = make<AmuletMatchAnimation>();
-    flash->setOnComplete({[flash = flash.get()] { flash->dispose(); }, flash});
+    const auto end = [flash = flash.get(), onComplete = std::move(onComplete)] {
+        if (onComplete)
+            onComplete();
+        flash->dispose();
+    };
+    flash->setOnComplete(OnComplete(end, flash));
     flash->setPosition(center().x, y());
+    flash->setScale(match3NeedBig ? BIG_FLASH_SCALE : 1);
     animationLayer()->add(flash);
 }
 

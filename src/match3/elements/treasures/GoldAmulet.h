@@ -12,7 +12,6 @@ public:
     /// Also the icon of the goal.
     static constexpr const char* TEXTURE_3 = "AmuletThree";
 
-    /// Levels place the first two gradations only.
     explicit GoldAmulet(int code);
 
     // What it is.
@@ -34,7 +33,7 @@ public:
     void playIdle() override;
     void playScale(bool /*settleOnly*/ = false) override { playIdle(); }
     void playHint() override;
-    void playMatch3(bool force = false) override;
+    void playMatch3(Done onComplete = {}, bool force = false) override;
     void playMatchCollect(Point target, Collected onComplete = {}) override;
 
 protected:

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match3/turn/Task.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 #include <optional>
 

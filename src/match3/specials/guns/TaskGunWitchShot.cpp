@@ -102,7 +102,7 @@ bool TaskGunWitchShot::queueBullet(const Cell& cell, int bullet, bool nearest) {
 
 /// Only clouds and flowers get the cell cleared for them.
 void TaskGunWitchShot::queueElement(const Cell& cell, int code) {
-    const ElementEntry* entry = field()->level().getElementDataAt(cell.slot());
+    const ElementEntry* entry = game()->getElementConfigAt(cell.slot());
     const Ref<Fruit> element = FruitFactory::create(code, entry ? entry->data : Value());
     if (element && (element->isCloud() || element->isFlower()))
         taskManager()->addUrgentTask(make<TaskDeleteFruit>(cell.fruit()), priority() + 2);

@@ -2,7 +2,7 @@
 
 #include "engine/base/Object.h"
 #include "rules/Slot.h"
-#include "ui/animation/OnComplete.h"
+#include "ui/animation/IAnimation.h"
 
 namespace game {
 

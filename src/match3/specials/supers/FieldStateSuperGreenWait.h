@@ -14,10 +14,12 @@ public:
     static constexpr double FADE_DURATION = 0.5;
     static constexpr double ACTIVE_ALPHA = 0.7;
 
-    /// `pos` is the super's cell.
     explicit FieldStateSuperGreenWait(Slot pos);
     void start(FruitField& field) override;
     void destroy() override;
+
+    /// The cell of the super.
+    Slot pos() const { return _pos; }
 
 protected:
     void onPointer(const Pointer& pointer) override;

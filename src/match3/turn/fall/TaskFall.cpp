@@ -37,6 +37,8 @@ void TaskFall::setPathCash(FallPlan plan) {
 
 void TaskFall::start() {
     Task::start();
+    for (Fruit* fruit : field()->getAllFruits())
+        fruit->cleanBurnPoses();
     std::optional<FallPlan> cached = std::exchange(pathCash(), std::nullopt);
     buildTrajectories(cached ? std::move(*cached) : FallSuggest::calc(*field()));
     taskManager()->addUrgentTask(make<TaskFindAllCombinations>(), priority());

@@ -86,7 +86,7 @@ void TaskRemove3::addSpecialPiece(int rank) {
 void TaskRemove3::burstPieces(Slot except) {
     for (const Cell* cell : _cells)
         if (Fruit* fruit = cell->fruit(); fruit && cell->slot() != except && !fruit->isOtherRank())
-            fruit->playMatch3(true);
+            fruit->playMatch3({}, true);
 }
 
 Fruit* TaskRemove3::jointFruit() const {

@@ -19,6 +19,8 @@ void TaskRemove4::play() {
     field()->animationBackLayer()->add(flash);
     SoundManager::playSound(MSound::GET_SPEC);
 
+    if (Fruit* fruit = field()->getFruitAt(special))
+        fruit->match3NeedBig = true;
     addRemove();
     later(0.1, [this] { finish(); });
 }

@@ -30,4 +30,9 @@ void TaskExplosion::removeCells() {
     }
 }
 
+bool TaskExplosion::checkIfCloudWasBurnedByCombo(Slot slot) const {
+    const Fruit* fruit = field()->getFruitAt(slot);
+    return fruit && fruit->wasBurnBy(_pos);
+}
+
 } // namespace game

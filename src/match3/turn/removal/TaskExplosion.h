@@ -41,6 +41,8 @@ protected:
     /// The task stays current until `endDelay`, that much later.
     void startDelay(double seconds);
     void removeCells();
+    /// Whether the cell holds a cloud that a match through the explosion's cell has hit since the last fall.
+    bool checkIfCloudWasBurnedByCombo(Slot slot) const;
     Fruit* exploder() const { return _exploder; }
 
     Slot _pos;
