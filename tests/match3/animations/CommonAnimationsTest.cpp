@@ -1,3 +1,5 @@
+#include "assets/TesselAssets.h"
+#include "assets/TesselAtlas.h"
 #include "engine/display/Stage.h"
 #include "engine/time/Clock.h"
 #include "kit/Packs.h"
@@ -5,6 +7,10 @@
 #include "match3/animations/AddFruitAnimation.h"
 #include "match3/animations/BaseAnimation.h"
 #include "match3/animations/ScaleObjectAnimation.h"
+#include "match3/animations/boss/BossMagicAnimation.h"
+#include "match3/animations/covers/GridAnimationSequense.h"
+#include "match3/animations/doors/DoorButtonAnimation.h"
+#include "match3/animations/doors/MagicSpiralSequense.h"
 #include "match3/animations/flashes/ChangeSetAnimation.h"
 #include "match3/animations/flashes/Match3Animation.h"
 #include "match3/animations/flashes/Match4ExplosionAnimation.h"
@@ -17,15 +23,19 @@
 #include "match3/animations/flights/CollectDoorsAnimation.h"
 #include "match3/animations/flights/CollectStampAnimation.h"
 #include "match3/animations/flights/CollectVineAnimation.h"
+#include "match3/animations/garden/FlowerAnimation.h"
 #include "match3/animations/glows/HotspotAnimation.h"
 #include "match3/animations/glows/HotspotAnimation4HV.h"
 #include "match3/animations/glows/HotspotAnimationL.h"
 #include "match3/animations/glows/HotspotAnimationSuper.h"
 #include "match3/animations/glows/HotspotAnimationT.h"
+#include "match3/animations/goals/CloudTargetAnimation.h"
 #include "match3/animations/ice/IceSnowExplosion.h"
+#include "match3/animations/ice/IceVineExplosion.h"
 #include "match3/animations/numbers/NumberAnimation.h"
 #include "match3/animations/supers/BlueSelect.h"
 #include "match3/animations/supers/SuperPurpleAnimation.h"
+#include "match3/animations/treasures/AmuletMatchAnimation.h"
 #include "rules/FruitConstants.h"
 #include "rules/FruitList.h"
 
@@ -84,11 +94,35 @@ TEST_F(WithoutArt, EveryAnimationLastsAMomentAndEndsOnce) {
     EXPECT_EQ(ends, 2);
 }
 
+TEST_F(WithoutArt, AFigureFadesInAndLeavesWhenItHasFadedOut) {
+    const auto figure = show<BaseAnimation>("None");
+    figure->appear(0.2);
+    EXPECT_EQ(figure->alpha(), 0);
+    step(300);
+    EXPECT_EQ(figure->alpha(), 1);
+    figure->disappear(0.2);
+    EXPECT_TRUE(figure->onStage());
+    step(300);
+    EXPECT_FALSE(figure->onStage());
+}
+
+TEST_F(WithoutArt, TheLightOfANewSetFollowsItsPiece) {
+    TesselAssets::instance().getAssets().addTextureAtlas(TesselAtlas::ANIM_SUPER_BOTTLE_MATCH45,
+                                                         kit::makeAtlas({"ChangeSet1", "ChangeSet2"}));
+    const auto piece = show<Sprite>();
+    const auto light = show<ChangeSetAnimation>(piece);
+    piece->setPosition(100, 200);
+    stepFrames(1);
+    const Point center{100 + HALF_CELL, 200 + HALF_CELL};
+    EXPECT_EQ(light->position(), center);
+    EXPECT_EQ(light->bounds().center(), center);
+}
+
 TEST_F(WithoutArt, ANewPiecePopsAndGetsItsScaleBack) {
     const auto piece = make<Sprite>();
     piece->setScale(0.8);
     double scaleAtEnd = 0;
-    make<AddFruitAnimation>(piece, false, OnComplete([&] { scaleAtEnd = piece->scale(); }, piece));
+    AddFruitAnimation::to(piece, OnComplete([&] { scaleAtEnd = piece->scale(); }, piece));
     stepFrames(3);
     EXPECT_DOUBLE_EQ(piece->scale(), 1.5);
     stepFrames(12);
@@ -120,6 +154,36 @@ TEST_F(BoardAnimations, FindTheirArtInEveryColourAndEndOnce) {
     step(10'000);
     EXPECT_THAT(errors.lines, IsEmpty());
     EXPECT_THAT(takeLog(), IsEmpty());
+}
+
+TEST_F(BoardAnimations, EachMovementOfABoardAnimationCallsBackAtItsOwnEnd) {
+    std::vector<std::string> ends;
+    const auto note = [&ends](const char* name) {
+        return OnComplete([&ends, name] { ends.emplace_back(name); }, &stage());
+    };
+    show<BossMagicAnimation>(note("magic"));
+    show<GridAnimationSequense>(2, note("chain"));
+    show<MagicSpiralSequense>(COLOR_RED, note("spiral"));
+    show<IceVineExplosion>(note("vine"));
+    show<AmuletMatchAnimation>(note("amulet"));
+    show<FlowerAnimation>(2)->cb = note("flower");
+    const auto cloud = show<CloudTargetAnimation>();
+    cloud->playTarget(note("dropped"));
+    cloud->playTarget(note("cloud"));
+    const auto button = show<DoorButtonAnimation>(COLOR_RED);
+    button->playPress1(note("dropped"));
+    button->playPress2(note("button"));
+    EXPECT_THAT(ends, IsEmpty());
+    step(10'000);
+    EXPECT_THAT(
+        ends, testing::UnorderedElementsAre("magic", "chain", "spiral", "vine", "amulet", "flower", "cloud", "button"));
+    EXPECT_TRUE(cloud->isIdle());
+
+    button->playVanish(note("gone"));
+    step(3000);
+    EXPECT_EQ(ends.back(), "gone");
+    EXPECT_FALSE(button->onStage());
+    EXPECT_THAT(errors.lines, IsEmpty());
 }
 
 TEST_F(BoardAnimations, SnowBurstsFromBothLayersOfIceAndIsGone) {

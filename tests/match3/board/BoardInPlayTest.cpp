@@ -16,11 +16,14 @@ TEST_F(BoardInPlay, AllDoorsCountAsOpenOnceTheLevelIsWon) {
     play(withSpareMove("r+<>^_b g"), R"({"victory": {"1": 1}})");
     const Slot inside(0, 0), outside(1, 0);
     EXPECT_FALSE(field().isDoorOpen(inside, outside));
+    EXPECT_TRUE(field().getCellAt(inside)->hasDoor(NEAR_TOP));
+    EXPECT_FALSE(field().getCellAt(outside)->hasDoor(NEAR_LEFT)) << "the line belongs to its neighbour";
     game().victoryCondition()->change(FRUIT_RED);
     ASSERT_TRUE(game().isGameWin());
     EXPECT_TRUE(field().isDoorOpen(inside, outside));
     EXPECT_FALSE(field().isCloseDoor(inside, {NEAR_RIGHT}));
     EXPECT_FALSE(field().getCellAt(inside)->isCloseAllDoors());
+    EXPECT_FALSE(field().getCellAt(inside)->hasDoor(NEAR_TOP));
 }
 
 TEST_F(BoardInPlay, HintsAndIdlingDrawNothingFromTheRules) {

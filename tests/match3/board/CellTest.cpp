@@ -54,6 +54,25 @@ TEST_F(Cells, SayWhatMayHappenOnThem) {
     }
 }
 
+TEST_F(Cells, AHighlightIsThatOfTheLargeElementAboveOrOfAPlatform) {
+    FruitField& field = build("hive r+platform g\n= .");
+    const auto highlighted = [&field](Slot slot) {
+        Cell& cell = *field.getCellAt(slot);
+        cell.doHighlight();
+        std::string glowing;
+        for (const auto& [name, object] : {std::pair<const char*, DisplayObject*>{"cell", &cell},
+                                           {"hive", field.getFruitAt(Slot(0, 0))},
+                                           {"piece", field.getFruitAt(slot)}})
+            glowing += object && object->filter() ? name : "";
+        cell.unHighlight();
+        EXPECT_FALSE(cell.filter() || field.getFruitAt(Slot(0, 0))->filter());
+        return glowing;
+    };
+    EXPECT_EQ(highlighted({0, 1}), "hive");
+    EXPECT_EQ(highlighted({1, 0}), "cell");
+    EXPECT_EQ(highlighted({2, 0}), "");
+}
+
 TEST_F(Cells, ACloudBlocksOnlyWhenWhatLiesUnderItDoes) {
     const FruitField& field = build("cloud1 cloud1 cloud1 rCloud\n"
                                     "cloud1 r      #      .+fog\n"

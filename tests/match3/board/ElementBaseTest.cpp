@@ -72,3 +72,25 @@ TEST_F(ElementBase, EffectsReportTheirEndOnceWithoutArt) {
     EXPECT_TRUE(super->disposed());
     EXPECT_EQ(field.animationLayer()->count() + field.animationBackLayer()->count(), 0);
 }
+
+TEST_F(ElementBase, MatchEffectsCallBackOnceAndTheBombsAlsoWithoutATarget) {
+    FruitField& field = build("r g b y amulet1 cloud1");
+    std::string ends;
+    const auto note = [&ends](const char* effect) { return [&ends, effect] { ends += effect; }; };
+    const auto piece = [&field](int x) { return field.getFruitAt(Slot(x, 0)); };
+    piece(0)->playMatchLStart(0, note("L"));
+    piece(1)->playMatch5({}, note("5"));
+    piece(2)->playMatchTStart(Point{}, note("T"));
+    EXPECT_EQ(ends, "");
+    piece(3)->playMatchTStart(std::nullopt, note("t"));
+    piece(5)->playMatchTStart(Point{}, note("c"));
+    EXPECT_EQ(ends, "tc");
+
+    piece(4)->match3NeedBig = true;
+    piece(4)->playMatch3(note("A"));
+    EXPECT_EQ(field.animationLayer()->at(0)->scaleX(), 1.5);
+    step(5000);
+    std::ranges::sort(ends);
+    EXPECT_EQ(ends, "5ALTct");
+    EXPECT_EQ(field.animationLayer()->count() + field.animationBackLayer()->count(), 0);
+}
