@@ -59,6 +59,7 @@ public:
         friend bool operator==(const Ending&, const Ending&) = default;
     };
 
+    void secureWin(const Win&) override {}
     void endGame(int level, int score, Result result, std::function<void()> onDone, int stars) override;
     void submitScore(int sumOfScores) override { submittedScore = sumOfScores; }
 

@@ -54,6 +54,9 @@ class GameSaves : public LevelSaves {
                   static_cast<int>(Result::LoseMove) == Game::END_GAME_LOSE_MOVE &&
                   static_cast<int>(Result::LoseTime) == Game::END_GAME_LOSE_TIME);
 
+    void secureWin(const Win& win) override {
+        Connection::secureWin(win.level, win.score, win.stars, win.boosters);
+    }
     void endGame(int level, int score, Result result, std::function<void()> onDone, int stars) override {
         const auto answer = [onDone] {
             if (onDone)

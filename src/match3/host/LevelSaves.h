@@ -12,6 +12,15 @@ class LevelSaves : public Object {
 public:
     enum class Result { Win = 0, LoseMove = 1, LoseTime = 2 };
 
+    struct Win {
+        int level = 0;
+        int score = 0;
+        int stars = 0;
+        std::vector<int> boosters; ///< that the first win brings, one of each
+    };
+
+    /// The goals are met and the winner bonus begins: should the process end in it, this win counts at the next start.
+    virtual void secureWin(const Win& win) = 0;
     /// `onDone` may be missing, and may be called before this returns.
     virtual void endGame(int level, int score, Result result, std::function<void()> onDone = {}, int stars = 0) = 0;
     /// For the leaderboard of the game service.

@@ -149,6 +149,7 @@ private:
     void createGoals();
     void onGuiCreate();
     void clean();
+    void secureWin();
     void recordWin();
     void showBanner(DisplayObject& banner);
     void showWinBanner();

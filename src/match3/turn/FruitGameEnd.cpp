@@ -105,6 +105,7 @@ void FruitGame::startWinnerBonus() {
         _screen->setBossBonusMode();
         updateScores();
     }
+    secureWin();
     DimensionManager::disableRotation();
 
     if (_loseCondition->left() <= 0 && _field->getAllWithActivationFruits().empty())
@@ -115,6 +116,15 @@ void FruitGame::startWinnerBonus() {
     } catch (const std::exception& error) {
         Autolog::sendLogToServer("PopupMagification_error", error);
     }
+}
+
+void FruitGame::secureWin() {
+    LevelHost& host = levelHost();
+    const int level = levelNumber();
+    LevelSaves::Win win{level, levelScore(), _params->getStars(calcScores())};
+    if (_winBooster != BOOSTER_NONE && host.player->winCount(level) == 0)
+        win.boosters.assign(FIRST_WIN_BOOSTERS, _winBooster);
+    host.saves->secureWin(win);
 }
 
 void FruitGame::showBanner(DisplayObject& banner) {

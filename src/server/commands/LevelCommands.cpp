@@ -14,6 +14,7 @@
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
+#include "server/purchases/Goods.h"
 #include "server/replies/ReplyMerge.h"
 #include "social/friends/FriendsManager.h"
 #include "state/CurrentNetwork.h"
@@ -27,6 +28,7 @@
 namespace game {
 namespace {
 
+constexpr const char* SECURED_WIN = "secured_win";
 constexpr int FIRST_MINE_LEVEL = 10'000;
 // The house that ends the map tutorial brings one more life.
 constexpr int LIVES_BEFORE_HOUSE = 3;
@@ -100,6 +102,25 @@ void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError
                                       {onDone.ownedBy(owner), onError.ownedBy(owner)});
 }
 
+void Connection::secureWin(int id, int score, int stars, const std::vector<int>& boosters) {
+    const bool hasPaid = !UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE);
+    const Value win = Value::object({{"level", id}, {"score", score}, {"stars", stars}, {"has_paid", hasPaid}});
+    Saves::save(Value::object({{SECURED_WIN, win.set("goods", Goods{.boosters = boosters}.record())}}));
+}
+
+void Connection::countSecuredWin() {
+    const Value save = Saves::load("", false);
+    const Value win = save[SECURED_WIN];
+    if (!win.isObject())
+        return;
+    if (!save["user_boosters"].isList())
+        save.set("user_boosters", Value::list());
+    Goods::fromRecord(win["goods"]).addTo(save);
+    Saves::save(save.set(SECURED_WIN, nullptr));
+    recordWinFor(CurrentNetwork::network(), win["level"].toInt(), win["score"].toInt(), win["stars"].toInt(),
+                 win["has_paid"].truthy());
+}
+
 void Connection::endGame(int id, int score, int success, OnDone onDone, int stars) {
     Log::i(concat(CONNECTION_LOG, "::endGame - level = ", id, " | score = ", score, " | success = ", success,
                   " | stars = ", stars));
@@ -115,7 +136,7 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
         user.set("mirel_level", LocationList::FIRST_MIREL_LEVEL);
     }
 
-    const Value changes = Value::object({{"user", user}});
+    const Value changes = Value::object({{"user", user}, {SECURED_WIN, nullptr}});
     if (won && countWin(user, id)) {
         returnLife(user, maximum, !UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE));
         changes.set("levels", UserLevels::levels());

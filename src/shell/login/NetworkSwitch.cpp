@@ -62,6 +62,7 @@ void becomePlayer() {
     UserLevels::setLevels(nullptr);
     UserCraftItems::clear();
 
+    Connection::countSecuredWin();
     const Value save = Saves::load();
     if (!save["user_boosters"].isList())
         save.set("user_boosters", Value::list());

@@ -7,7 +7,11 @@
 #include "kit/GameTest.h"
 #include "kit/Gestures.h"
 #include "player/User.h"
+#include "player/model/UserBoosters.h"
+#include "player/model/UserLevels.h"
 #include "player/saves/Saves.h"
+#include "rules/FruitConstants.h"
+#include "server/Connection.h"
 #include "server/ConnectionState.h"
 #include "shell/Display.h"
 #include "state/AppState.h"
@@ -206,6 +210,25 @@ TEST_F(Running, ClosingTheWindowWritesTheSavesEvenDuringTheStart) {
     restart();
     ASSERT_TRUE(start());
     EXPECT_EQ(player().coins(), 123);
+}
+
+TEST_F(Running, AWinCountsOnceThoughItsBonusWasCutOff) {
+    startOnTheMap();
+    const int lives = player().life();
+    Connection::startLevel(nullptr, {});
+    Connection::secureWin(1002, 5000, 2, {BOOSTER_FIREBALL, BOOSTER_FIREBALL, BOOSTER_FIREBALL});
+    step(100);
+    for (int run = 0; run < 2; ++run) {
+        restart();
+        kit::launchGame(servers);
+        kit::useBlankMap();
+        ASSERT_TRUE(kit::stepToFirstScreen());
+        EXPECT_EQ(player().mirel_level(), 1003);
+        EXPECT_EQ(player().life(), lives);
+        EXPECT_EQ(UserLevels::getLevelRecord(1002).value_or(LevelRecord()).win_count, 1);
+        EXPECT_EQ(UserLevels::getLevelStars(1002), 2);
+        EXPECT_EQ(UserBoosters::getCountById(BOOSTER_FIREBALL), 3);
+    }
 }
 
 TEST_F(Running, OnlyAnIdlePlayerOnFacebookIsAskedToInviteFriends) {
