@@ -254,16 +254,21 @@ void PlayerWay::onCompleteAvatarMove(MapLevel& button) {
 
     cancel(_tutorialTimer);
     _map.setTouchableMap(!needMapTutor());
-    if (!needMapTutor())
-        return showLevelPopups();
-    const auto goOn = [this] {
+    needMapTutor() ? startTutorialLater() : showLevelPopups();
+}
+
+void PlayerWay::startTutorialLater() {
+    const auto start = [this] {
+        // The player who is due for it may be about to change.
+        if (MobileNetworkingManager::isSwitching())
+            return startTutorialLater();
         _map.setTouchableMap(true);
         if (needMapTutor())
             tutorialState().startMapTutor();
         else if (!tutorialState().isMapTutorial)
             showLevelPopups();
     };
-    _tutorialTimer = after(TUTORIAL_DELAY_MS, goOn, this);
+    _tutorialTimer = after(TUTORIAL_DELAY_MS, start, this);
 }
 
 // What follows an arrival

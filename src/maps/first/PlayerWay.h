@@ -54,6 +54,7 @@ private:
     void onWalkStart();
     void endWalk();
     void onCompleteAvatarMove(MapLevel& button);
+    void startTutorialLater();
     void hideAnimationByUserLevel(bool immediately);
 
     // What follows an arrival.

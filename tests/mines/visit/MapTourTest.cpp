@@ -3,6 +3,7 @@
 #include "MineTest.h"
 #include "core/text/LangManager.h"
 #include "player/saves/Saves.h"
+#include "shell/MobileNetworkingManager.h"
 #include "showroom/Tourist.h"
 #include "state/SharedManager.h"
 #include "state/TutorialState.h"
@@ -92,6 +93,16 @@ TEST_F(MapTutorial, TurnsItsOwnWheelWhileThatOfAWonMineCoolsDown) {
     touch("mineWheel");
     ASSERT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_wheel"));
     EXPECT_TRUE(Tourist::followTo("tutorial_map_built"));
+}
+
+TEST_F(MapTutorial, WaitsForTheEndOfALoginThatMayBringAnotherPlayer) {
+    arrive();
+    servers.setLatency(3000);
+    MobileNetworkingManager::goOffline({});
+    step(5000);
+    ASSERT_TRUE(MobileNetworkingManager::isSwitching());
+    EXPECT_FALSE(tutorialState().isMapTutorial);
+    EXPECT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_home"));
 }
 
 TEST_F(MapTutorial, StepsAsideForAnotherDialogAndEndsWhenThatLeadsAway) {
