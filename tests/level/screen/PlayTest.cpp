@@ -11,6 +11,7 @@
 #include "match3/search/Suggest.h"
 #include "match3/turn/GameScreenEvent.h"
 #include "player/model/UserLevels.h"
+#include "player/saves/Saves.h"
 
 #include <gmock/gmock.h>
 
@@ -25,8 +26,10 @@ TEST_F(Playing, AShippedLevelIsWonByTapsRecordedAndLeftBehindWhole) {
     LevelParams::levelFile()["1005"].set("moveLimit", 60);
     play(1005);
     const Weak<ScreenGame> played = &screen();
-    bool banner = false;
+    const auto securedLevel = [] { return Saves::load("", false)["secured_win"]["level"].toInt(); };
+    bool banner = false, secured = false;
     stage().on(DisplayObject::FRAME, log, [&] {
+        secured = secured || (inLevel() && game().isWinnerBonus() && securedLevel() == 1005);
         if (inLevel())
             for (DisplayObject* shown : game().field()->animationLayer()->children())
                 banner = banner || dynamic_cast<PopupWin*>(shown);
@@ -35,7 +38,8 @@ TEST_F(Playing, AShippedLevelIsWonByTapsRecordedAndLeftBehindWhole) {
         makeMove();
     step(2000);
 
-    EXPECT_TRUE(banner);
+    EXPECT_TRUE(banner && secured);
+    EXPECT_EQ(securedLevel(), 0) << "it has been recorded";
     EXPECT_TRUE(screenState().isMirelWorld());
     EXPECT_EQ(dataOf(Dialogs::PopupLevelWin).level, 1005);
     EXPECT_EQ(UserLevels::getLevelRecord(1005)->win_count, 1);
