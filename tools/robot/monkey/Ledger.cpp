@@ -83,7 +83,7 @@ Holdings holdings() {
 }
 
 std::string nameOf(const Wares::Offer& offer) {
-    return concat("item ", offer.item, " for ", offer.price);
+    return concat("item ", offer.item, " for ", offer.price, ", finger ", offer.finger);
 }
 
 void allowDiscount(Claim& claim, int coins) {
@@ -116,8 +116,9 @@ void Ledger::watchRun(Object& run) {
 }
 
 void Ledger::noteEnd() {
-    if (const FruitGame* game = FruitGame::instance(); game && game->isGameWin() && game->isOver() && !_seen.isWon)
-        noteWin(game->levelNumber(), false);
+    // From the winner bonus on the win is in the save.
+    if (const FruitGame* game = FruitGame::instance(); game && game->isGameWin() && !_seen.isWon)
+        noteWin(game->levelNumber(), game->isWinnerBonus());
     _isOnTrial &= MobileNetworkingManager::isSwitching() || CurrentNetwork::isNO();
     // Before that the catalogs may be missing, and no wheel has turned.
     const bool hasStarted = appState().langReady && !appState().isLoading;
@@ -200,8 +201,11 @@ void Ledger::noteGift(int coins) {
 /// The price is that which the finger came down on.
 void Ledger::onTouch(const TouchEvent& event) {
     for (const Touch& touch : event.allTouches()) {
-        if (touch.phase == TouchPhase::Began && touch.target)
-            _seen.pressed[touch.id] = Wares::offerAt(*touch.target);
+        if (touch.phase == TouchPhase::Began && touch.target) {
+            std::optional<Wares::Offer>& offer = _seen.pressed[touch.id] = Wares::offerAt(*touch.target);
+            if (offer)
+                offer->finger = touch.id;
+        }
         if (touch.phase == TouchPhase::Ended && book())
             if (const std::optional<Wares::Offer> offer = std::exchange(_seen.pressed[touch.id], std::nullopt))
                 noteOffer(*offer);
@@ -236,6 +240,8 @@ void Ledger::noteStart() {
     if (std::exchange(_seen.lifeTakenAtMs, _playedMs))
         _diary.find(FAULT, "one game has taken two lives");
     _seen.payer = CurrentNetwork::network();
+    if (book() && _seen.payer != _network)
+        turnToNetwork(holdings()); // a login has ended in this very frame
     if (!book() || hasAmulet())
         return;
     if (!player().hasLives())

@@ -12,6 +12,7 @@ struct Offer {
     int item = 0; ///< 0 for what no book counts: the spin in a mine, resources
     int price = 0;
     int charged = 0; ///< less when a sale has begun since the price was shown
+    int finger = 0;  ///< that asks for it
 };
 
 /// What one costs now; none for item 0.
