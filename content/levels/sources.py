@@ -40,7 +40,7 @@ def mirrored(lines):
         return re.sub(r'angle (\d+)', lambda angle: f'angle {-int(angle[1]) % 360}', line)
 
     rows = ['  '.join(drawing[::-1] for drawing in row.split()) for row in lines[-9:]]
-    for letter in (line[0] for line in lines[:-9] if line.split()[1:2] == ['puzzle']):  # its letter marks its left half
+    for letter in (line[0] for line in lines[:-9] if re.match('[A-Z] puzzle ', line)):  # its letter marks its left half
         rows = [re.sub(f'(.){letter}', rf'{letter}\1', row) for row in rows]
     return [turned(line) for line in lines[:-9]] + rows
 

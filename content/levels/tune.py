@@ -2,7 +2,8 @@
 """Sets the moves, the seconds and the stars of the levels so that the robot wins its wanted share of the games.
 
 It plays the sources as they are, and needs the release build of the robot. Each result is written as it comes. A game
-that gets stuck counts as lost and is named; the exit code is then 1."""
+that gets stuck counts as lost and is named; the exit code is then 1. The last line names the levels that keep the
+player waiting: a change of their goals, their colours or their board helps, and no limit does."""
 import argparse
 import json
 import math
@@ -22,6 +23,7 @@ TUNING_SEED, STARS_SEED, CHECK_SEED = 1, 500_000, 1_000_000
 LESSON_MARK = 60  # what a careless player wins, at the least, of a level with steps
 MARGIN = 2.5      # standard errors above a careless mark, so that it also holds on other games
 GENEROUS = 1.4, 4  # times the present limit: to see how long the games take, first quickly, then if need be
+PATIENCE = 12, 25, 6  # seconds: nine winner bonuses of ten, the longest of them, and the longest turn of half the games
 
 
 class Trouble(Exception):
@@ -34,6 +36,7 @@ class Result:
     won: float             # percent of the games
     careless: float = None
     stars: tuple = None
+    waits: tuple = None    # seconds, as in PATIENCE
 
 
 class Level:
@@ -48,18 +51,19 @@ class Level:
         self.complaints = []
 
     def play(self, limit, seed, *habits, games=None):
-        """(what it needed of the limit, final percent) of each game won."""
+        """What the robot tells: of each game won what it needed of the limit, its final percent and the seconds of its
+        bonus; of every game the seconds of its longest turn."""
         with tempfile.NamedTemporaryFile('w', suffix='.json') as file:
             json.dump({self.source.number: self.description}, file)
             file.flush()
-            art = [] if self.unit == 'time' else ['--bare']  # only the clock cares how long things take
+            art = ['--bare'] if self.unit == 'moves' and '--no-bonus' in habits else []  # who counts seconds needs it
             words = [self.robot, self.source.number, '--file', file.name, '--details', '--games', games or self.games,
                      '--limit', limit, '--seed', seed, *art, *habits]
             done = subprocess.run(list(map(str, words)), capture_output=True, text=True)
         self.complaints += [f'{line} ({" ".join([f"--limit {limit}", *habits])})' for line in done.stderr.splitlines() if line.startswith('level ')]
         if not done.stdout:
             raise Trouble(f'the robot gave up: {done.stderr.strip() or done.returncode}')
-        return json.loads(done.stdout)['wins']
+        return json.loads(done.stdout)
 
     def share(self, wins):
         return 100 * len(wins) / self.games
@@ -67,9 +71,9 @@ class Level:
     def shares(self, enough, *habits):
         """{limit: percent won}. The robot plays alike whatever it has left, so one round with plenty tells them all."""
         for plenty in (round(times * self.limit) for times in GENEROUS):
-            wins = self.play(plenty, TUNING_SEED, '--no-bonus', *habits)
+            wins = self.play(plenty, TUNING_SEED, '--no-bonus', *habits)['wins']
             if self.share(wins) >= enough:
-                return {limit: self.share([n for n, _ in wins if n <= limit]) for limit in range(1, plenty + 1)}
+                return {limit: self.share([n for n, *_ in wins if n <= limit]) for limit in range(1, plenty + 1)}
         raise Trouble(f'{self.unit} {plenty} {" ".join(habits)} wins only {self.share(wins):.0f} %, not {enough:.0f} %')
 
     def tuned(self):
@@ -81,27 +85,41 @@ class Level:
             result.limit = max(result.limit, min(limit for limit in careless if careless[limit] >= safe))
             result.careless = careless[min(result.limit, max(careless))]
         result.won = shares[min(result.limit, max(shares))]
-        percents = [percent for _, percent in self.play(result.limit, STARS_SEED, games=max(1, self.games // 3))]
-        result.stars = stars_for(percents, generous=self.wins >= 95 or self.careless)
+        few = max(1, self.games // 3)
+        played = self.play(result.limit, STARS_SEED, games=few)
+        beginners = self.careless and self.play(result.limit, STARS_SEED, '--careless', games=few)['wins']
+        result.stars = stars_for(played['wins'], beginners or [], generous=self.wins >= 95 or self.careless)
+        result.waits = waits(played)
         return result
 
     def checked(self):
-        def share(*habits):
-            return self.share(self.play(self.limit, CHECK_SEED, '--no-bonus', *habits))
+        played = self.play(self.limit, CHECK_SEED)
+        careless = self.careless and self.share(self.play(self.limit, CHECK_SEED, '--no-bonus', '--careless')['wins'])
+        return Result(self.limit, self.share(played['wins']), careless, waits=waits(played))
 
-        return Result(self.limit, share(), self.careless and share('--careless'))
 
+def stars_for(wins, beginners, generous):
+    """Of the games won, 65 % get a second star and 30 % a third; more on a level that teaches, where 85 % of the
+    beginners who win get a second one too."""
+    def reached_by(share, wins):
+        percents = sorted((percent for _, percent, *_ in wins), reverse=True) or [100]
+        return percents[int(share * len(percents))] // 5 * 5
 
-def stars_for(percents, generous):
-    """Of the games won, 65 % get a second star and 30 % a third; more on a level that teaches."""
-    percents = sorted(percents, reverse=True) or [100]
-    second, third = (percents[int(share * len(percents))] // 5 * 5 for share in ((.85, .55) if generous else (.65, .3)))
-    second = max(second, 105)
+    second, third = (reached_by(share, wins) for share in ((.85, .55) if generous else (.65, .3)))
+    second = max(min(second, reached_by(.85, beginners)) if beginners else second, 105)
     return 100, second, max(third, second + 5)
+
+
+def waits(played):
+    """The seconds that a player cannot help, as PATIENCE has them."""
+    bonuses = sorted(seconds for *_, seconds in played['wins']) or [0]
+    turns = sorted(played['longest_turns'])
+    return bonuses[int(.9 * len(bonuses))], bonuses[-1], turns[len(turns) // 2]
 
 
 def told(level, result):
     line = f'{level.source.number:5} {level.source.name:26} {level.unit:5} {result.limit:3}  wanted {level.wins:3} %, won {result.won:3.0f} %'
+    line += ';  bonus %2.0f s, %2.0f at worst, turn %.0f s' % result.waits
     return line + (f';  careless wanted {level.careless} %, won {result.careless:3.0f} %' if level.careless else '')
 
 
@@ -109,9 +127,11 @@ def summary(results):
     """With a careless mark, "wins" is only a floor: a share above it is not off."""
     off = {level.source.number: max(level.wins - result.won, 0 if level.careless else result.won - level.wins) for level, result in results}
     worst = max(off, key=off.get)
-    missed = sorted(level.source.number for level, result in results if level.careless and result.careless < level.careless)
+    missed = [level.source.number for level, result in results if level.careless and result.careless < level.careless]
+    slow = [level.source.number for level, result in results if any(wait > most for wait, most in zip(result.waits, PATIENCE))]
+    named = lambda numbers: ', '.join(map(str, sorted(numbers))) or 'none'
     return (f'{len(off)} levels, {sum(off.values()) / len(off):.1f} points off their mark on average, {off[worst]:.0f} at worst ({worst}); '
-            f'careless marks missed: {", ".join(map(str, missed)) or "none"}')
+            f'careless marks missed: {named(missed)}; too long a wait: {named(slow)}')
 
 
 def work(levels, check, jobs):

@@ -72,7 +72,7 @@ import json, sys
 level, limit = sys.argv[1], int(sys.argv[sys.argv.index('--limit') + 1])
 if level == '2': sys.exit('crash')
 needed = [(1 + n % 10) * (1 + ('--careless' in sys.argv)) for n in range(int(sys.argv[sys.argv.index('--games') + 1]))]
-print(json.dumps(dict(wins=[[n, 100 + 10 * (limit - n)] for n in needed if n <= limit])))
+print(json.dumps(dict(wins=[[n, 100 + 10 * (limit - n), 8] for n in needed if n <= limit], longest_turns=[4])))
 if level == '1': sys.exit('level 1, seed 7: stuck')
 ''')
         robot.chmod(0o755)
@@ -82,7 +82,7 @@ if level == '1': sys.exit('level 1, seed 7: stuck')
         self.assertIn('level 1, seed 7: stuck', told.getvalue())
         self.assertIn('level 2 is left as it was', told.getvalue())
         self.assertEqual([(source.setting('moves'), level['scoreTargets'][1:], level['victory']) for source, level in make.levels(self.folder)],
-                         [(5, [110, 130], {'1': 10}), (10, [150, 200], {'1': 10}), (14, [150, 180], {'5': 5})])
+                         [(5, [110, 130], {'1': 10}), (10, [150, 200], {'1': 10}), (14, [120, 180], {'5': 5})])
 
     def test_the_first_world_brings_new_things_in_the_order_of_mirels(self):
         def things(source):

@@ -30,7 +30,8 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --seed S      of the first game; the next has S + 1 (1)
   --file FILE   a level file in place of the game's own
   --limit N     moves or seconds in place of the level's own
-  --details     also list, for each game won, how much of the limit it needed and the final percent
+  --details     also list, for each game won, how much of the limit it needed, the final percent and the seconds of
+                its winner bonus; and the seconds of every game's longest turn
   --no-bonus    end a game when its goals are met: quicker, but without a percent
   --careless    play any legal swap, like a beginner who only follows the hint
   --bare        without the art
@@ -158,14 +159,15 @@ private:
         robot.skipsBonus = _options.noBonus;
         std::map<Outcome, int> outcomes;
         int turns = 0;
-        Value wins = Value::list();
+        Value wins = Value::list(), longestTurns = Value::list();
         const std::clock_t began = std::clock();
         for (_seed = _options.seed; _seed < _options.seed + _options.games; ++_seed) {
             const Robot::Game game = robot.play(level, _seed);
             ++outcomes[game.outcome];
             turns += game.turns;
             if (game.outcome == Outcome::Won)
-                wins.push(Value::list({game.needed, game.percent}));
+                wins.push(Value::list({game.needed, game.percent, game.bonus}));
+            longestTurns.push(game.longestTurn);
             for (const std::string& complaint : game.complaints)
                 complain(complaint);
         }
@@ -179,8 +181,10 @@ private:
                                     {"turns", turns},
                                     {"turns_per_second", roundHalfUp(turns / seconds)},
                                     {"seconds", roundHalfUp(seconds * 1000) / 1000}});
-        if (_options.details)
+        if (_options.details) {
             line.set("wins", wins);
+            line.set("longest_turns", longestTurns);
+        }
         std::cout << writeJson(line) << std::endl;
     }
 

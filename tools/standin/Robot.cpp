@@ -115,15 +115,24 @@ Robot::Waiting Robot::waiting() const {
 /// In the winner bonus, each round of explosions has the time of a turn.
 bool Robot::awaitTurn() {
     std::int64_t began = nowMs();
+    const std::int64_t moved = began;
+    std::int64_t won = 0;
     int rounds = 0;
     do {
         pass(0);
+        if (!won && game().isWinnerBonus())
+            won = nowMs();
         if (dynamic_cast<TaskWinnerBonusActivateStep*>(game().taskManager()->currentTask()) && ++rounds < MAX_TURNS)
             began = nowMs();
         if (_habits.wild)
             pauseByChance(PAUSES_PER_FRAME);
-        if (isDecided() || waiting() != Waiting::No)
+        if (isDecided() || waiting() != Waiting::No) {
+            if (_game.turns > 0)
+                _game.longestTurn =
+                    std::max(_game.longestTurn, static_cast<double>((won ? won : nowMs()) - moved) / 1000);
+            _game.bonus = won ? static_cast<double>(nowMs() - won) / 1000 : 0;
             return true;
+        }
     } while (static_cast<double>(nowMs() - began) < TURN_LIMIT_MS);
     return false;
 }

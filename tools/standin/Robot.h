@@ -37,6 +37,8 @@ public:
         int needed = 0;  ///< the smallest limit that would have allowed all its moves
         int percent = 0; ///< of the goals, after the winner bonus
         int stars = 0;
+        double longestTurn = 0;              ///< seconds from a swap until the board waits again
+        double bonus = 0;                    ///< seconds from the last goal to the end of the winner bonus
         std::vector<std::string> complaints; ///< for a stuck game the list of tasks; what an inspection found
     };
 
