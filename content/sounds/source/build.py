@@ -14,7 +14,7 @@ from files import FILES, path_of
 from player import RATE
 from shape import gain, high, loudest, loudness, peak
 
-MUSIC_LOUDNESS = -20
+MUSIC_LOUDNESS = -23
 CEILING = -2.0                                       # true peak; leaves room for what MP3 adds
 
 

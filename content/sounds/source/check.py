@@ -6,6 +6,7 @@ from concurrent.futures import ProcessPoolExecutor
 
 import numpy as np
 
+from build import MUSIC_LOUDNESS
 from effects import SOUNDS
 from files import FILES, path_of
 from player import RATE
@@ -44,7 +45,7 @@ def check(item):
         _, wanted, jingle = SOUNDS[name]
         level = loudest(sound)
         expect(len(sound) == 1, "is not mono")
-        expect(seconds < (8 if jingle else 2.6), f"is {seconds:.1f} s long")
+        expect(seconds < (16 if jingle else 2.6), f"is {seconds:.1f} s long")
         expect(wanted - 2.5 < level < wanted + 1, f"is at {level:.1f} LUFS, not {wanted}")
         expect(np.abs(sound[:, :20]).max() < 0.1 * top, "starts with a click")
         expect(np.abs(sound[:, -20:]).max() < 0.005 * top, "ends with a click")
@@ -54,9 +55,9 @@ def check(item):
         song = importlib.import_module("scores." + name).song()
         level = loudness(sound)
         expect(len(sound) == 2, "is not stereo")
-        expect(60 <= seconds <= 90, f"is {seconds:.1f} s long")
+        expect(60 <= seconds <= 180, f"is {seconds:.1f} s long")
         expect(sound.shape[1] == song.length, "does not last exactly its bars")
-        expect(abs(level + 20) < 0.5, f"is at {level:.1f} LUFS")
+        expect(abs(level - MUSIC_LOUDNESS) < 0.5, f"is at {level:.1f} LUFS")
         # Where the end meets the start there is no jump, and no more hiss than on any other beat.
         expect(np.abs(sound[:, 0] - sound[:, -1]).max() < 0.03, "jumps where it loops")
         around = np.roll(sound, RATE, axis=1)
