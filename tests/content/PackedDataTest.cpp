@@ -142,7 +142,7 @@ TEST_F(PackedData, TheFontsAreKerned) {
 
 TEST_F(PackedData, TheFontsComeWithTheirLicences) {
     const std::string& notices = packs["application"].files.at("font-licences.txt");
-    for (const char* words : {"Quicksand", "Comfortaa", "M+ FONTS", "DejaVu", "PERMISSION & CONDITIONS", "Bitstream"})
+    for (const char* words : {"Quicksand", "Manrope", "M+ FONTS", "DejaVu", "PERMISSION & CONDITIONS", "Bitstream"})
         EXPECT_THAT(notices, testing::HasSubstr(words));
 }
 
