@@ -76,6 +76,11 @@ bool isExpected(const std::string& line) {
     return std::ranges::any_of(EXPECTED_ERRORS, [&](std::string_view words) { return line.find(words) != line.npos; });
 }
 
+/// The addresses in a stack trace tell runs apart that do the same.
+std::string withoutTrace(const std::string& line) {
+    return line.substr(0, line.find("\tat "));
+}
+
 /// Tells the ledger of a film before the game hears of it.
 class WatchedVideo : public PracticeVideo {
 public:
@@ -211,7 +216,7 @@ bool Cage::passUntil(const std::function<bool()>& condition, double maxMs) {
 void Cage::look() {
     for (const auto& [line, times] : std::exchange(_watch->errors, {})) {
         if (isExpected(line))
-            diary.note("logged: ", line);
+            diary.note("logged: ", withoutTrace(line));
         else
             diary.find(Diary::Kind::Error, line);
     }
