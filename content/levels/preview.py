@@ -12,19 +12,31 @@ import sys
 from pathlib import Path
 
 import make
+from codes import (AMULET, BALL, BASKET, BEE, BOMB, BURST, BUTTERFLY, BUTTON, CHAIN, CHEST, CLOUD, COLOURED_CLOUD, CROSS, DOLL, FLOWER,
+                   FROG, GOALS, GOLD, GUN, HIVE, HONEYCOMB, LEAVES, LINE_H, LINE_V, PLATFORM, PUZZLE, ROADS, RUNES, SHAPES, SILVER, SPAWNS,
+                   SPIRIT, STAMPED, STONE, SUPER, SWITCH, TIME, TRAY, TREASURE, WITCH_GUN, cell_at, cells_of, colour_of, index, rank_of)
 from making import draw_page, drawn
 
 CELL, GAP, HEAD, WIDE = 44, 16, 66, 5
 TINT = ['grey', 'red', 'biege', 'yellow', 'green', 'blue', 'purple']
 PAINT = ['#999999', '#f22c48', '#fbdcae', '#ffb20f', '#2fb344', '#1c86f2', '#9a3fe6']
-WORDS = ['', 'one', 'two', 'three']
-SHAPES = {'match3_comb': 'three', 'match4_comb': 'four', 'matchS_comb': 'five', 'matchL_comb': 'corner', 'matchT_comb': 'tee'}
-RUNES = ['air', 'water', 'fire', 'earth']
-ICONS = {70: 'things/bomb-any', 80: 'creatures/frog-all', 90: 'creatures/spirit-all', 106: 'obstacles/cloud', 110: 'obstacles/chain/one',
-         112: 'obstacles/blossom/frozen', 115: 'things/basket/front', 116: 'creatures/bee', 117: 'creatures/honeycomb', 118: 'things/gun-any',
-         123: 'pieces/stamp-goal', 126: 'things/amulet-3', 127: 'obstacles/fog/alone', 128: 'things/mosaic-icon', 140: 'creatures/flower',
-         150: 'obstacles/leaves/three', 160: 'obstacles/cloud-any', 170: 'creatures/butterfly', 190: 'obstacles/treasure', 200: 'creatures/doll',
-         201: 'things/ball'}
+WORDS = ['one', 'two', 'three']
+PIECES = {0: 'pieces/bottle', CROSS: 'pieces/cross', SUPER: 'pieces/super', BURST: 'pieces/sun/sun', LINE_H: 'pieces/line-h', LINE_V: 'pieces/line-v',
+          TIME: 'pieces/bottle', BOMB: 'things/bomb', FROG: 'creatures/frog', SPIRIT: 'creatures/spirit', SILVER: 'pieces/bottle/two',
+          GOLD: 'pieces/bottle/three', STAMPED: 'pieces/bottle'}
+SIGNS = {TIME: 'pieces/timer', STAMPED: 'pieces/stamp'}  # on the bottle
+THINGS = {**{v: f'obstacles/cloud/{word}' for v, word in zip(CLOUD, WORDS)}, **{v: f'obstacles/rune/{name}' for name, v in RUNES.items()},
+          **{v: f'creatures/{name}' for v, name in zip(BUTTERFLY, ('butterfly', 'cocoon', 'caterpillar'))},
+          **{v: f'things/amulet-{n}' for n, v in enumerate(AMULET, 1)}, BEE: 'creatures/bee', HONEYCOMB: 'creatures/honeycomb',
+          WITCH_GUN: 'things/witch-gun', DOLL: 'creatures/doll', BALL: 'things/ball'}
+GOAL_ICONS = {GOALS[name]: icon for name, icon in {
+    'bomb': 'things/bomb-any', 'frog': 'creatures/frog-all', 'spirit': 'creatures/spirit-all', 'cloud': 'obstacles/cloud',
+    'chain': 'obstacles/chain/one', 'ice': 'obstacles/blossom/frozen', 'basket': 'things/basket/front', 'bee': 'creatures/bee',
+    'honeycomb': 'creatures/honeycomb', 'shot': 'things/gun-any', 'stamp': 'pieces/stamp-goal', 'amulet': 'things/amulet-3',
+    'fog': 'obstacles/fog/alone', 'puzzle': 'things/mosaic-icon', 'flower': 'creatures/flower', 'leaf': 'obstacles/leaves/three',
+    'coloured-cloud': 'obstacles/cloud-any', 'butterfly': 'creatures/butterfly', 'treasure': 'obstacles/treasure', 'doll': 'creatures/doll',
+    'ball': 'things/ball', **{name: f'obstacles/rune/{name}' for name in RUNES}}.items()}
+COMBINATIONS = {shape: name for name, (shape, _) in SHAPES.items()}
 
 
 @functools.cache
@@ -51,60 +63,63 @@ def plate(what, x, y):
     return picture(what, x - CELL * .12, y - CELL * .12, CELL * 1.24)
 
 
+def piece(v, e, x, y):
+    """A piece, with what it wears."""
+    tint, rank = TINT[colour_of(v)], rank_of(v)
+    look = picture(f'{PIECES[rank]}:{tint}', x, y)
+    if rank in (SUPER, BURST, LINE_H, LINE_V):
+        return plate(f'{PIECES[rank]}:{tint}', x, y) + picture(f'pieces/bottle:{tint}', x, y)
+    if rank == CROSS:
+        return picture(f'pieces/bottle:{tint}', x, y) + look
+    if rank in SIGNS:
+        return look + picture(SIGNS[rank], x + CELL / 4, y + CELL * .35, CELL / 2)
+    return look + (badge(e.get('lifeCount', ''), x, y) if rank == BOMB else '')
+
+
+def badge(number, x, y, low=.66):
+    return text(x + CELL / 2, y + CELL * low, 13, number) if number != '' else ''
+
+
 def thing(v, e, x, y):
     """What stands in a cell."""
-    tint = TINT[v % 10] if v % 10 < 7 else ''
-    number = next((n for k, n in e.items() if k in '123456'), '')
-    badge = lambda n, dy=.66: text(x + CELL / 2, y + CELL * dy, 13, n) if n != '' else ''
-    if v < 100 or v > 999:
-        kind = {0: 'pieces/bottle', 1: 'pieces/cross', 4: 'pieces/line-h', 5: 'pieces/line-v', 3: 'pieces/sun/sun', 2: 'pieces/super', 6: 'pieces/bottle',
-                7: 'things/bomb', 8: 'creatures/frog', 9: 'creatures/spirit', 200: 'pieces/bottle/two', 300: 'pieces/bottle/three', 400: 'pieces/bottle'}[v // 10]
-        more = {6: 'pieces/timer', 400: 'pieces/stamp'}.get(v // 10)
-        if v // 10 in (1, 2, 3, 4, 5):
-            bottle, sign = picture(f'pieces/bottle:{tint}', x, y), plate(f'{kind}:{tint}', x, y)
-            return bottle + picture(f'{kind}:{tint}', x, y) if v < 20 else sign + bottle
-        return (picture(f'{kind}:{tint}', x, y) + (picture(more, x + CELL / 4, y + CELL * .35, CELL / 2) if more else '')
-                + (badge(e.get('lifeCount', '')) if v // 10 == 7 else ''))
-    if v in (105, 106, 130):
-        return picture(f"obstacles/cloud/{ {106: 'one', 105: 'two', 130: 'three'}[v] }", x, y)
-    if 101 <= v <= 104:
-        return picture(f'obstacles/rune/{RUNES[v - 101]}', x, y)
-    if 141 <= v <= 144:
-        return picture('creatures/flower/leaves', x, y) + picture(f'creatures/flower/bud-{145 - v}', x, y)
-    if 161 <= v <= 166:
-        return picture(f'obstacles/cloud-colour:{tint}', x, y)
-    if 171 <= v <= 173:
-        return picture(f"creatures/{['caterpillar', 'cocoon', 'butterfly'][v - 171]}", x, y)
-    if v in (191, 192, 193, 194):
-        return picture('obstacles/stone/whole' if v < 193 else 'obstacles/stone/open', x, y) + (picture('obstacles/treasure', x + 11, y + 8, 22) if v in (192, 194) else '')
-    colour = TINT[int(next((k for k in e if k in '123456'), 0))]
-    if v == 113:
-        return picture(f'things/gun:{colour}', x, y, turn=e.get('rotationAngle', 0)) + badge(number)
-    if v == 115:
+    if v < 100 or v > SILVER:
+        return piece(v, e, x, y)
+    if v in FLOWER:
+        return picture('creatures/flower/leaves', x, y) + picture(f'creatures/flower/bud-{1 + FLOWER.index(v)}', x, y)
+    if v // 10 * 10 == COLOURED_CLOUD:
+        return picture(f'obstacles/cloud-colour:{TINT[colour_of(v)]}', x, y)
+    if v in (*STONE, *TREASURE):
+        stone = 'open' if v in (STONE[0], TREASURE[0]) else 'whole'
+        return picture(f'obstacles/stone/{stone}', x, y) + (picture('obstacles/treasure', x + 11, y + 8, 22) if v in TREASURE else '')
+    wanted, number = next(((int(k), n) for k, n in e.items() if k in '123456'), (0, ''))
+    colour = TINT[wanted]
+    if v == GUN:
+        return picture(f'things/gun:{colour}', x, y, turn=e.get('rotationAngle', 0)) + badge(number, x, y)
+    if v in (BUTTON, SWITCH):
+        return picture(f'obstacles/door-button:{colour}', x, y) + badge(number, x, y)
+    if v == BASKET:
         return (picture('things/basket/back', x, y) + picture(f'pieces/bottle:{colour}', x + CELL * .14, y, CELL * .72)
-                + picture('things/basket/front', x, y) + badge(number, .8))
-    if v == 122:
-        return picture('creatures/beehive', x, y, tall=2) + badge(e.get('period', 1), 1.35)
-    if v == 128:
+                + picture('things/basket/front', x, y) + badge(number, x, y, .8))
+    if v == HIVE:
+        return picture('creatures/beehive', x, y, tall=2) + badge(e.get('period', 1), x, y, 1.35)
+    if v == PUZZLE:
         look = ['bottle', 'bottle', 'butterfly', 'flower'][e['view'] - 1]
         petals = [next(iter(p.items())) for p in e['fruits'].values()]
         return picture(f'things/mosaic-{look}', x, y, 2 * CELL) + ''.join(
             picture(f'things/mosaic-petal/one:{TINT[int(c)]}', x, y, 2 * CELL, 45 * i) for i, (c, _) in enumerate(petals))
-    if v == 180:
-        halo = f'<circle cx="{x + CELL / 2}" cy="{y + CELL / 2}" r="{CELL / 2}" fill="{PAINT[TINT.index(colour)]}"/>'
-        return halo + picture('things/chest', x, y) + picture(f'pieces/bottle:{colour}', x + CELL * .5, y - CELL * .05, CELL * .55) + badge(number, .75)
-    plain = {116: 'creatures/bee', 119: f'obstacles/door-button:{colour}', 120: f'obstacles/door-button:{colour}', 121: 'things/witch-gun',
-             117: 'creatures/honeycomb', 124: 'things/amulet-1', 125: 'things/amulet-2', 200: 'creatures/doll', 201: 'things/ball'}[v]
-    return picture(plain, x, y) + badge(e.get('lifeCount', 3) if v == 116 else number)
+    if v == CHEST:
+        halo = f'<circle cx="{x + CELL / 2}" cy="{y + CELL / 2}" r="{CELL / 2}" fill="{PAINT[wanted]}"/>'
+        return halo + picture('things/chest', x, y) + picture(f'pieces/bottle:{colour}', x + CELL * .5, y - CELL * .05, CELL * .55) + badge(number, x, y, .75)
+    return picture(THINGS[v], x, y) + badge(e.get('lifeCount', 3) if v == BEE else number, x, y)
 
 
 def fill(level, seed):
     """A start without three in a line, as the game makes it."""
     draw = random.Random(seed)
-    board = {(x, y): v for layer in ('cells', 'fruits') for x, y, v in make.cells_of(level, layer) if v not in (109, 110, 131)}
-    covered = {(x + a, y + b) for (x, y), v in board.items() if v in (122, 128) for a, b in ([(0, 1)] if v == 122 else [(1, 0), (0, 1), (1, 1)])}
+    board = {(x, y): v for layer in ('cells', 'fruits') for x, y, v in cells_of(level, layer) if v not in CHAIN}
+    covered = {(x + a, y + b) for (x, y), v in board.items() if v in (HIVE, PUZZLE) for a, b in ([(0, 1)] if v == HIVE else [(1, 0), (0, 1), (1, 1)])}
     tints = {int(k): w for k, w in level['elementsChances'].items() if int(k) < 7}
-    free = [(x, y) for x, y, v in make.cells_of(level, 'ground') if (x, y) not in board and (x, y) not in covered and level['spawns'][y][x] != 7]
+    free = [(x, y) for x, y, v in cells_of(level, 'ground') if (x, y) not in board and (x, y) not in covered and level['spawns'][y][x] != SPAWNS['empty']]
     look = lambda x, y: board.get((x, y), 0) % 10 if board.get((x, y), 0) < 100 else 0
     for x, y in free:
         for _ in range(40):
@@ -118,14 +133,14 @@ def fill(level, seed):
 
 def route(platform, at):
     """The way of a platform's first cell, from a dot to an arrow, or to a ring where it stays. Its far end is outlined."""
-    start = platform['x'] + 9 * platform['y']
+    start = index(platform['x'], platform['y'])
     stops = [start, *platform['path'], *([start] if platform.get('circleMove') else [])]
-    points = [tuple(n + CELL / 2 for n in at(i % 9, i // 9)) for i in stops]
+    points = [tuple(n + CELL / 2 for n in at(*cell_at(i))) for i in stops]
     (u, v), (x, y) = points[-2:]
     end = f'M{x - 7} {y}a7 7 0 1 0 14 0a7 7 0 1 0-14 0' if platform.get('endPoint') else \
         'M{} {}L{} {}L{} {}'.format(x + (u - x + v - y) / 5, y + (v - y + x - u) / 5, x, y, x + (u - x + y - v) / 5, y + (v - y + u - x) / 5)
     line = 'M' + 'L'.join(f'{a} {b}' for a, b in points) + end
-    far = [at(i % 9, i // 9) for i in (cell + platform['path'][-1] - start for cell in (start, *platform.get('slaves', [])))]
+    far = [at(*cell_at(i)) for i in (cell + platform['path'][-1] - start for cell in (start, *platform.get('slaves', [])))]
     return (''.join(f'<rect x="{a + 3}" y="{b + 3}" width="{CELL - 6}" height="{CELL - 6}" rx="7" fill="none" stroke="#7ff" stroke-dasharray="4 4"/>' for a, b in far)
             + ''.join(f'<path d="{line}" fill="none" stroke="{paint}" stroke-width="{width}" stroke-linecap="round" stroke-linejoin="round"/>'
                       for paint, width in (('#22154a', 7), ('#7ff', 3)))
@@ -140,55 +155,56 @@ def card(number, title, level, left, top):
     limit = f"{level['timeLimit']} s" if level['gameType'] == 'time' else f"{level['moveLimit']} moves"
     boss = f", boss {level['bossHitPoints']}" if level['gameType'] == 'boss' else ''
     out.append(text(left + side, top + 17, 15, limit + boss, 'end'))
-    goals = [(f'pieces/combo/{SHAPES[c["type"]]}:{TINT[c["id"]]}', c['amount']) for c in level['domino'].get('combinations', [])]
+    goals = [(f'pieces/combo/{COMBINATIONS[c["type"]]}:{TINT[c["id"]]}', c['amount']) for c in level['domino'].get('combinations', [])]
     for k, n in level['victory'].items():
         k = int(k)
-        goals.append((ICONS.get(k) or (f'obstacles/rune/{RUNES[k - 101]}' if 100 < k < 105 else f"{['pieces/bottle', 'pieces/cross', 'pieces/super', 'pieces/sun/sun', 'pieces/line-h', 'pieces/line-v', 'pieces/bottle', 'things/bomb', 'creatures/frog', 'creatures/spirit'][k // 10 % 10]}:{TINT[k % 10]}"), n))
+        goals.append((GOAL_ICONS.get(k) or f'{PIECES[rank_of(k)]}:{TINT[colour_of(k)]}', n))
     for i, (icon, n) in enumerate(goals):
         out.append(picture(icon, left + i * 74, top + 22, 40) + text(left + i * 74 + 54, top + 56, 16, n))
 
-    ground = {(x, y): v for x, y, v in make.cells_of(level, 'ground')}
+    ground = {(x, y): v for x, y, v in cells_of(level, 'ground')}
     for (x, y), v in ground.items():
         u, w = at(x, y)
         out.append(f'<rect x="{u - 2}" y="{w - 2}" width="{CELL + 4}" height="{CELL + 4}" rx="9" fill="#22154a"/>')
     for (x, y), v in ground.items():
-        out.append(picture('obstacles/platform' if v == 107 else 'pieces/cell', *at(x, y)))
-        if v == 2:
+        out.append(picture('obstacles/platform' if v == PLATFORM else 'pieces/cell', *at(x, y)))
+        if v == TRAY:
             out.append(picture('obstacles/tray', *at(x, y)))
-    for x, y, v in make.cells_of(level, 'ballGround'):
-        if v != 10:
-            part, turn = {11: 'corner', 12: 'end'}.get(v // 10), v % 10
-            out.append(picture(f"obstacles/road/{part or {13: 'flat', 14: 'steep', 15: 'crossing'}[v]}", *at(x, y), turn=90 * turn if part else 0))
+    for x, y, v in cells_of(level, 'ballGround'):
+        if v != ROADS['none']:
+            turns = next((v - ROADS[part] for part in ('corner', 'end') if 0 <= v - ROADS[part] < 4), 0)
+            part = next(part for part, road in ROADS.items() if road == v - turns)
+            out.append(picture(f'obstacles/road/{part}', *at(x, y), turn=90 * turns))
     member = {i: n for n, e in enumerate(level.get('icesConfig', [])) for i in e['union']}
     corner = {'RD': 'one', 'RU': 'four', 'LD': 'three', 'LU': 'five', 'R': 'six', 'L': 'seven', 'D': 'eight', 'U': 'nine'}
-    for x, y, v in make.cells_of(level, 'ices'):
-        same = lambda a, b: 0 <= a < 9 and (x + 9 * y) in member and member.get(a + 9 * b) == member[x + 9 * y]
+    for x, y, v in cells_of(level, 'ices'):
+        same = lambda a, b: 0 <= a < 9 and index(x, y) in member and member.get(index(a, b)) == member[index(x, y)]
         key = ('L' if same(x - 1, y) else '') + ('R' if same(x + 1, y) else '') + ('U' if same(x, y - 1) else '') + ('D' if same(x, y + 1) else '')
         shape = corner.get(key, 'two' if key else 'ten')
         out.append(picture(f'obstacles/ice-thick/{shape}' if v == 2 else f"obstacles/ice-cracked/{ {'one': 'top-left', 'six': 'top-left', 'eight': 'top-left', 'five': 'bottom-right', 'seven': 'bottom-right', 'nine': 'bottom-right', 'ten': 'alone'}.get(shape, 'inner')}", *at(x, y)))
-    for x, y, v in make.cells_of(level, 'spawns'):
-        if v in (6, 12):
+    for x, y, v in cells_of(level, 'spawns'):
+        if v in (SPAWNS['exit runes'], SPAWNS['exit balls']):
             out.append(picture('obstacles/arrow', *at(x, y)))
     chests = [PAINT[int(c)] for c, kept in level.get('chest', {}).items() if kept['min']]
     entries = {(e['x'], e['y']): e for e in level.get('elementsConfig', [])}
     for (x, y), v in sorted(fill(level, number).items(), key=lambda c: c[0][::-1]):
         out.append(thing(v, {k: n for k, n in entries.get((x, y), {}).items() if k not in ('x', 'y', 'id')}, *at(x, y)))
-    for u, w in (at(x, y) for x, y, v in make.cells_of(level, 'spawns') if v == 14):  # where chests come in, and which
+    for u, w in (at(x, y) for x, y, v in cells_of(level, 'spawns') if v == SPAWNS['enter chests']):  # where chests come in, and which
         out += [f'<circle cx="{u + 8 + 10 * i}" cy="{w}" r="11" fill="{paint}"/>' for i, paint in enumerate(chests)]
         out.append(picture('things/chest', u - 2, w - 11, 20))
     for i in level.get('fogs', []):
-        out += [picture(f'obstacles/fog/{part}', *at(i % 9, i // 9)) for part in ('back', 'middle', 'eyes', 'front')]
+        out += [picture(f'obstacles/fog/{part}', *at(*cell_at(i))) for part in ('back', 'middle', 'eyes', 'front')]
     for e in level.get('doorsConfig', []):
         u, w = at(e['x'], e['y'])
         for edge, c in e['lines'].items():
             a, b, c2, d = {'1': (0, 0, 1, 0), '2': (1, 0, 1, 1), '3': (0, 0, 0, 1), '4': (0, 1, 1, 1)}[edge]
             out.append(f'<line x1="{u + a * CELL}" y1="{w + b * CELL}" x2="{u + c2 * CELL}" y2="{w + d * CELL}" stroke="#fff" stroke-width="7" stroke-linecap="round"/>'
                        f'<line x1="{u + a * CELL}" y1="{w + b * CELL}" x2="{u + c2 * CELL}" y2="{w + d * CELL}" stroke="{PAINT[c]}" stroke-width="5" stroke-linecap="round"/>')
-    for x, y, v in make.cells_of(level, 'cells'):
-        if v in (109, 110, 131):
-            out.append(picture(f"obstacles/chain/{ {110: 'one', 109: 'two', 131: 'three'}[v] }", *at(x, y)))
+    for x, y, v in cells_of(level, 'cells'):
+        if v in CHAIN:
+            out.append(picture(f'obstacles/chain/{WORDS[CHAIN.index(v)]}', *at(x, y)))
     for k, where in level.get('maples', {}).items():
-        out += [picture(f'obstacles/leaves/{WORDS[153 - int(k)]}', *at(i % 9, i // 9)) for i in where]
+        out += [picture(f'obstacles/leaves/{WORDS[LEAVES.index(int(k))]}', *at(*cell_at(i))) for i in where]
     out += [route(platform, at) for platform in level.get('groundConfig', [])]
     return ''.join(out)
 

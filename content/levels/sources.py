@@ -26,6 +26,10 @@ class Source:
         """The number after a word such as "wins", or None."""
         return next((int(line.split()[1]) for line in self.lines if subject(line) == word), None)
 
+    def steps(self):
+        """What stands after the word "step", line by line."""
+        return [line.partition(' ')[2].strip() for line in self.lines if subject(line) == 'step']
+
 
 def subject(line):
     """What a line settles. A line of a derived level replaces the board's line of the same subject."""

@@ -7,6 +7,7 @@ import unittest
 from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / 'content/levels'))
+import codes
 import make
 import sources
 import tune
@@ -52,6 +53,11 @@ class Workshop(unittest.TestCase):
                 with self.assertRaisesRegex(SystemExit, complaint):
                     self.made(drawing(1, *rows, **sound | broken))
 
+    def test_a_level_that_no_map_has_a_point_for_is_refused(self):
+        for number, complaint in [(make.FIRST_ENDS + 1, 'first world ends'), (make.MIREL_ENDS + 1, 'map ends')]:
+            with self.subTest(number), self.assertRaisesRegex(SystemExit, complaint):
+                self.made(drawing(number))
+
     def test_a_derived_level_is_what_one_would_have_drawn(self):
         board = drawing('s1', 'P..oooooo', 'ooGoooZoo', 'ooooooooo', 'roAooooob', colours='red*1.2 yellow green blue bomb-red', bombs='1 9',
                         P='platform right right', G='gun red 1 angle 45', A='ball right down', Z='puzzle any' + ' blue 1' * 8,
@@ -88,8 +94,8 @@ if level == '1': sys.exit('level 1, seed 7: stuck')
         def things(source):
             words = {word for line in source.lines[:-9] if line.split()[0] != 'step' for word in line.split()}
             board = ''.join(source.lines[-9:])
-            words |= {make.SYMBOLS[symbol].split()[0] for symbol in board if symbol in '123/x#iIf'}
-            return words & {*make.HITS, *make.SET, *make.RUNES, 'ice', 'fog', 'leaves', 'frog', 'spirit', 'bomb', 'honeycomb', 'door',
+            words |= {codes.SYMBOLS[symbol].split()[0] for symbol in board if symbol in '123/x#iIf'}
+            return words & {*codes.HITS, *codes.SET, *codes.RUNES, 'ice', 'fog', 'leaves', 'frog', 'spirit', 'bomb', 'honeycomb', 'door',
                             'stamp', 'platform', 'boss', 'time', 'four'} - {'air', 'fire', 'earth'}
 
         def first_sights(numbers):
