@@ -39,7 +39,12 @@ class View:
 
 PACKS = listed('packs')
 ATLASES = {fill(p['name'], v): [fill(a, v) for a in p['atlases']] for p in PACKS for v in bindings(p['pattern'])}
-VIEWS = {v.name: v for e in listed('layouts') for v in (View(e, values) for values in bindings(e['pattern']))}
+VIEWS = {}
+for entry in listed('layouts'):
+    try:
+        VIEWS |= {view.name: view for view in (View(entry, values) for values in bindings(entry['pattern']))}
+    except (KeyError, TypeError):
+        raise SystemExit(f'../inventory/layouts.json: {entry.get("name")} lacks something; ../inventory/check.py tells what') from None
 
 
 class Pictures:

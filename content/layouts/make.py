@@ -9,13 +9,14 @@ import runpy
 import sys
 
 import lettering
-from inventory import HERE, PICTURES, VIEWS, texts
-from making import compact, hand_over
+from inventory import ATLASES, HERE, PICTURES, VIEWS, texts
+from making import CONTENT, compact, hand_over
 from workshop import DATA, LAYOUTS, Compiler
 
 KINDS = {'text': {'text'}, 'placeholder': {'box'}, 'list': {'box'}, 'anchor': {'box', 'group', 'picture'}, 'check_box': {'box'}, 'tab': {'box'},
          'picture': {'picture'}, 'progress': {'picture'}, 'container': {'group', 'picture', 'box'}}
 TOUCH, SHRINK = 96, .7
+MEASURED = sorted(file.stem for file in (CONTENT / 'texts').glob('*.json') if file.stem != 'ja')  # Japanese breaks without blanks
 
 
 def document(name, views):
@@ -64,6 +65,8 @@ def check(view, layout, compiler):
 
     walk(layout, '')
     covered(view, layout, compiler)
+    if view.pack not in ATLASES:
+        compiler.fault(f'its pack {view.pack} is not in ../inventory/packs.json')
     for path, node in view.nodes.items():
         n = found.get(path)
         if n is None:
@@ -78,8 +81,11 @@ def check(view, layout, compiler):
                 compiler.fault(f'{path} is {right - left:.0f} x {bottom - top:.0f}: too small to touch, {TOUCH} at least')
             if n.kind == 'picture' and (left < n.x - 1 or top < n.y - 1) and not n.more.get('middle') and not n.more['turn']:
                 compiler.fault(f'{path}: its contents begin {n.x - left:.0f}, {n.y - top:.0f} before its picture; the game will move them back')
+        for token in node['tokens']:
+            if token not in texts('en'):
+                compiler.fault(f'{path} says {token}, which is not in ../texts/en.json')
         if n.kind == 'text' and node['tokens']:
-            for language in ('en', 'de', 'ru', 'fr', 'es', 'it', 'pt'):
+            for language in MEASURED:
                 for token in node['tokens']:
                     words = texts(language).get(token, '').replace('{0}', '123')
                     size, _ = lettering.fitted(words, round(n.more['size']), n.w, n.h)

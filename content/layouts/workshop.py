@@ -70,6 +70,8 @@ def shift(x, y, *nodes, scale=1):
 def view(name, *nodes, size=(1080, 1920)):
     """One view of the inventory. `size` is held by two empty corner nodes, since the game fits a view by what it measures;
     None lets the contents decide (rows, panels, tooltips)."""
+    if name not in VIEWS:
+        raise SystemExit(f'{name} is not in ../inventory/layouts.json, which says what the game needs of a view')
     corners = [] if size is None else [group('CornerTop', at=(0, 0)), group('CornerBottom', at=size)]
     LAYOUTS[name] = Node('group', VIEWS[name].path.split('.')[-1] or name, 0, 0, *(size or (None, None)), children=[corners, nodes])
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* USAGE = R"(Usage: mirels-potions [OPTION]... [LINK]
 
-  --language=CODE    ru, en, fr, it, pt, de, es or ja
+  --language=CODE    {languages}
   --asset-host=URL   the server of the configuration; ./play starts one
   --storage=FOLDER   where the progress and the packs are kept
   --services=FILE    a script of the platform's services, in place of the practice ones
@@ -69,8 +69,9 @@ constexpr Option OPTIONS[] = {
 
 } // namespace
 
-const char* Arguments::usage() {
-    return USAGE;
+std::string Arguments::usage() {
+    return replaceAll(USAGE, "{languages}",
+                      join({LangManager::VALID_LANGS.begin(), LangManager::VALID_LANGS.end()}, ", "));
 }
 
 Arguments Arguments::parse(const std::vector<std::string>& words) {

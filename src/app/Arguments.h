@@ -9,7 +9,7 @@ namespace game {
 
 /// The program's command line.
 struct Arguments {
-    static const char* usage();
+    static std::string usage();
     /// Throws, with a message that names it, for an argument that is wrong.
     static Arguments parse(const std::vector<std::string>& words);
 

@@ -1,5 +1,6 @@
 #include "robot/journey/Commands.h"
 
+#include "core/text/LangManager.h"
 #include "core/util/Texts.h"
 #include "engine/formats/Json.h"
 #include "robot/journey/Journey.h"
@@ -14,7 +15,7 @@ namespace {
 constexpr const char* JOURNEY_USAGE = R"(robot journey [options]     plays the whole game as a new player, by touch
   --to LEVEL       until this level is won (1015)
   --seed S         (1)
-  --language L     ru, en, fr, it, pt, de, es or ja
+  --language L     {languages}
   --pictures DIR   a picture of every scene
 The exit code is 1 when nothing has answered a touch for a minute, or the game has logged an error.
 )";
@@ -46,7 +47,8 @@ int journeyCommand(const std::vector<std::string>& words) {
                       {"--seed", [&](const std::string& value) { journey.seed = std::stoull(value); }},
                       {"--language", [&](const std::string& value) { journey.language = value; }},
                       {"--pictures", [&](const std::string& value) { journey.pictures = value; }}})) {
-        std::cerr << JOURNEY_USAGE;
+        std::cerr << replaceAll(JOURNEY_USAGE, "{languages}",
+                                join({LangManager::VALID_LANGS.begin(), LangManager::VALID_LANGS.end()}, ", "));
         return 2;
     }
     const Journey::Report report = journey.travel();
