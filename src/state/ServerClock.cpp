@@ -1,10 +1,12 @@
 #include "state/ServerClock.h"
 
+#include "engine/base/RunState.h"
 #include "engine/formats/Numbers.h"
 #include "engine/time/Clock.h"
 #include "state/CachedSharedManager.h"
 #include "state/SharedManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -12,6 +14,10 @@ namespace {
 
 constexpr const char* DIFF = "diff"; ///< server seconds minus device seconds
 constexpr double LONGEST_WAY = 15;   ///< seconds that a reply may take
+
+struct Correction {
+    bool wasAhead = false;
+};
 
 } // namespace
 
@@ -24,12 +30,19 @@ int ServerClock::getLocalUnixTime() {
     return toInt32(wallMs() / 1000);
 }
 
+int ServerClock::countedUntil(int last) {
+    const int now = getUnixTime();
+    return runState<Correction>().wasAhead ? now : std::max(last, now);
+}
+
 void ServerClock::setUnixTime(double serverSeconds) {
     // A reply is as old as its way was long. Were the clock turned back by that, what has just happened would lie in
     // the future: a lost life, and with it all others, would come back at once.
     const double ahead = getUnixTime() - serverSeconds;
-    if (std::isfinite(serverSeconds) && (ahead < 0 || ahead > LONGEST_WAY))
-        CachedSharedManager::setSetting(SharedManager::TIME_DIFF, DIFF, serverSeconds - getLocalUnixTime());
+    if (!std::isfinite(serverSeconds) || (ahead >= 0 && ahead <= LONGEST_WAY))
+        return;
+    CachedSharedManager::setSetting(SharedManager::TIME_DIFF, DIFF, serverSeconds - getLocalUnixTime());
+    runState<Correction>().wasAhead |= ahead > 0;
 }
 
 } // namespace game

@@ -11,6 +11,10 @@ public:
     static int getUnixTime();
     /// The device's own, which a player can turn.
     static int getLocalUnixTime();
+    /// The moment from which time goes on counting that has been counted until `last`. Usually now; but a clock that is
+    /// behind leaves it at `last`, or what lies between would be counted again when the clock is put right. Once a
+    /// server has turned the clock back, it is `last` that was wrong.
+    static int countedUntil(int last);
     /// Takes over a server's time, unless it is only older by the way of the reply that brought it. The difference is
     /// kept for later runs.
     static void setUnixTime(double serverSeconds);

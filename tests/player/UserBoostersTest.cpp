@@ -64,6 +64,40 @@ TEST_F(OwnedItems, ATimedOneStandsStillWhileTheClockIsBackAndSaysSoOnce) {
     }
 }
 
+TEST_F(OwnedItems, AClockThatWasBackForDaysTakesNoTimeWhenItIsPutRight) {
+    constexpr int HOUR = 3600;
+    UserBoosters::addToBooster(110, 1, 48 * HOUR);
+    for (const bool restarts : {true, false}) {
+        SCOPED_TRACE(restarts);
+        const int before = UserBoosters::getVIP()->timeLeftSec();
+        const auto turnAndPlay = [&](int seconds) {
+            turnClock(seconds);
+            step(0);
+            if (restarts)
+                restartWithPlayer();
+            UserBoosters::addToBooster(17, 1); // writes all
+        };
+        turnAndPlay(-72 * HOUR);
+        EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), before);
+        UserBoosters::addToBooster(110, 1, HOUR, true);
+        turnAndPlay(73 * HOUR);
+        ASSERT_TRUE(UserBoosters::getVIP());
+        EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), before);
+    }
+}
+
+TEST_F(OwnedItems, WhatWasStampedWithTheClockAheadGoesOnWhenAServerPutsItRight) {
+    const int now = ServerClock::getUnixTime();
+    turnClock(50'000);
+    UserBoosters::addToBooster(110, 1, 3600);
+    ServerClock::setUnixTime(now);
+    EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), 3600);
+    Saves::load();
+    turnClock(600);
+    EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), 3000);
+    EXPECT_EQ(UserBoosters::countExpires(Saves::load()["user_boosters"][0]), 3000);
+}
+
 TEST_F(OwnedItems, ATimedOneEndsByItself) {
     UserBoosters::addToBooster(101, 1, 3);
     const auto changes = listenTo(UserBoosters::inst());

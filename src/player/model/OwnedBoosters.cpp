@@ -68,12 +68,12 @@ void OwnedBoosters::merge(const Value& entries) {
         }
         const Value entry = *named;
         remaining.erase(std::next(named).base());
-        record->assign(entry["count"].toInt(), UserBoosters::countExpires(entry));
+        record->assign(entry["count"].toInt(), UserBoosters::countExpires(entry), entry["date"].toInt());
     }
     for (const Value& entry : remaining) {
         const int id = entry["booster_id"].toInt();
         if (id != 0 && UserBooster::unpackedId(id) == id)
-            create(id, entry["count"].toInt(), UserBoosters::countExpires(entry));
+            create(id, entry["count"].toInt(), UserBoosters::countExpires(entry), entry["date"].toInt());
     }
 }
 
@@ -93,14 +93,14 @@ Value OwnedBoosters::toArray() const {
             entries.push(Value::object({{"booster_id", record->id()},
                                         {"count", record->count()},
                                         {"expires", timeLeft},
-                                        {"date", ServerClock::getUnixTime()}}));
+                                        {"date", ServerClock::countedUntil(record->_countedUntil)}}));
     }
     return entries;
 }
 
-void OwnedBoosters::create(int id, int count, int expiresSec) {
+void OwnedBoosters::create(int id, int count, int expiresSec, int date) {
     const auto record = make<UserBooster>(id);
-    record->assign(expiresSec == UserBooster::PERMANENT ? count : 1, expiresSec);
+    record->assign(expiresSec == UserBooster::PERMANENT ? count : 1, expiresSec, date);
     record->on(UserBooster::CHANGE, this, &OwnedBoosters::commit);
     _records.push_back(record);
     commit();

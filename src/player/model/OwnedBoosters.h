@@ -30,7 +30,7 @@ protected:
     void made() override;
 
 private:
-    void create(int id, int count, int expiresSec);
+    void create(int id, int count, int expiresSec, int date = 0);
     void commit();
     void writeSave();
     void announce();

@@ -4,6 +4,7 @@
 #include "player/catalog/ShopListItems.h"
 #include "state/ServerClock.h"
 
+#include <algorithm>
 #include <array>
 
 namespace game {
@@ -27,22 +28,20 @@ int UserBooster::unpackedId(int id) {
 int UserBooster::timeLeftSec() {
     if (_timeLeftSec <= 0)
         return _timeLeftSec;
-    const int now = ServerClock::getUnixTime();
-    const std::int64_t elapsed = std::int64_t{now} - _countedUntil;
+    const std::int64_t elapsed = std::int64_t{ServerClock::getUnixTime()} - _countedUntil;
     const bool wasClockBack = std::exchange(_isClockBack, elapsed < 0);
-    if (_isClockBack) {
-        if (!wasClockBack)
-            Log::w("Booster", _id, "Passed Time Less Then Zero Possible Time Cheat", elapsed);
-    } else if (elapsed >= _timeLeftSec) {
+    if (_isClockBack && !wasClockBack)
+        Log::w("Booster", _id, "Passed Time Less Then Zero Possible Time Cheat", elapsed);
+    if (elapsed >= _timeLeftSec) {
         assign(0, 0);
     } else {
-        _timeLeftSec -= static_cast<int>(elapsed);
-        _countedUntil = now;
+        _timeLeftSec -= static_cast<int>(std::max<std::int64_t>(elapsed, 0));
+        _countedUntil = ServerClock::countedUntil(_countedUntil);
     }
     return _timeLeftSec;
 }
 
-void UserBooster::assign(int count, int timeLeftSec) {
+void UserBooster::assign(int count, int timeLeftSec, int date) {
     if (count < 0)
         Log::w("Booster", _id, "Set Count Less Than Zero", count);
     if (timeLeftSec < 0)
@@ -54,7 +53,7 @@ void UserBooster::assign(int count, int timeLeftSec) {
     if (count == _count && timeLeftSec == _timeLeftSec)
         return;
     if (timeLeftSec != _timeLeftSec)
-        _countedUntil = ServerClock::getUnixTime();
+        _countedUntil = ServerClock::countedUntil(std::max(_countedUntil, date));
     _count = count;
     _timeLeftSec = timeLeftSec;
     _changed = true;

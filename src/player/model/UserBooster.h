@@ -29,8 +29,8 @@ public:
 private:
     friend class OwnedBoosters;
 
-    /// An item without a count has no time left, and the other way round.
-    void assign(int count, int timeLeftSec);
+    /// An item without a count has no time left, and the other way round. `date` is that of a save's entry.
+    void assign(int count, int timeLeftSec, int date = 0);
 
     const int _id;
     int _count = 0;

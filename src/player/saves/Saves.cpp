@@ -84,7 +84,8 @@ void completeUser(const Value& user) {
 void ageBoosters(const Value& entries) {
     for (const Value& entry : entries.items())
         if (entry.isObject())
-            entry.set("expires", UserBoosters::countExpires(entry)).set("date", ServerClock::getUnixTime());
+            entry.set("expires", UserBoosters::countExpires(entry))
+                .set("date", ServerClock::countedUntil(entry["date"].toInt()));
 }
 
 /// The model speaks only for the current network: it is neither asked nor told about another one's lives.

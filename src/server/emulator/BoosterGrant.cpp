@@ -103,7 +103,7 @@ void BoosterGrant::addToList(const Value& entries, const Item& item) {
         const double kept = item.isAddTime ? std::max(timeLeft, 0) : 0;
         entry.set("count", 1).set("expires", kept + item.expiresSec);
     }
-    entry.set("date", ServerClock::getUnixTime());
+    entry.set("date", ServerClock::countedUntil(entry["date"].toInt()));
 }
 
 } // namespace game
