@@ -13,6 +13,7 @@
 #include "state/SharedManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <variant>
 
 namespace game {
@@ -150,7 +151,7 @@ void User::setLifeRestoredSec(int seconds) {
 }
 
 int User::lifeRestoreRemainingTime() const {
-    return toInt32(std::max(0.0, _lifeRestoredSec - (appTimer() - _lifeRestoredAtMs) / 1000.0));
+    return toInt32(std::max(0.0, std::ceil(_lifeRestoredSec - (appTimer() - _lifeRestoredAtMs) / 1000.0)));
 }
 
 void User::setLevel(int level) {

@@ -46,7 +46,7 @@ public:
     /// Seconds until the next life when this value last changed; writing the same again restarts nothing.
     int life_restored_sec() const { return _lifeRestoredSec; }
     void setLifeRestoredSec(int seconds);
-    /// The same, counted down to now; never below 0.
+    /// The same, counted down to now: 0 only when the life is there.
     int lifeRestoreRemainingTime() const;
 
     // The next level to play in each world, at most its last one.

@@ -85,20 +85,22 @@ TEST_F(Save, LivesComeBackByWholePeriods) {
         SCOPED_TRACE(testing::Message() << life << " lives, " << ago << " s ago");
         screenState().screen = inLevel ? GAME_SCREEN : MIRELWORLD_SCREEN;
         saveUser(Value::object({{"life", life}, {"life_time", now - ago}}));
+        player().setLife(life);
         const Value user = Saves::load()["user"];
         EXPECT_EQ(user["life"], lifeThen);
         EXPECT_EQ(user["max_life"], 5);
         EXPECT_EQ(user["life_time"], now - agoThen);
         EXPECT_EQ(user["my_time"], countdown);
         EXPECT_EQ(user["life_restored_sec"], countdown);
-        if (countdown > 0)
-            EXPECT_EQ(player().life_restored_sec(), countdown);
+        EXPECT_EQ(player().life(), lifeThen);
+        EXPECT_EQ(player().life_restored_sec(), countdown);
     }
 }
 
-TEST_F(Save, AnotherNetworksLivesDoNotSetThePlayersCountdown) {
+TEST_F(Save, AnotherNetworksLivesAreNotThePlayers) {
     saveUser(Value::object({{"life", 1}, {"life_time", ServerClock::getUnixTime()}}), "fbm");
     EXPECT_EQ(Saves::load("fbm")["user"]["my_time"], Value(1800));
+    EXPECT_EQ(player().life(), 0);
     EXPECT_EQ(player().life_restored_sec(), 0);
 }
 

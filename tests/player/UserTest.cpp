@@ -97,8 +97,10 @@ TEST_F(PlayerModel, TheCountdownIsNotRestartedByTheSameValue) {
     player().setLifeRestoredSec(18);
     step(6500);
     player().setLifeRestoredSec(18);
-    EXPECT_EQ(player().lifeRestoreRemainingTime(), 11);
-    step(20'000);
+    EXPECT_EQ(player().lifeRestoreRemainingTime(), 12);
+    step(11'400);
+    EXPECT_EQ(player().lifeRestoreRemainingTime(), 1) << "the life is not there yet";
+    step(100);
     EXPECT_EQ(player().lifeRestoreRemainingTime(), 0);
 }
 

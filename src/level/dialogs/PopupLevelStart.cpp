@@ -4,7 +4,6 @@
 #include "assets/TesselAssets.h"
 #include "core/events/GameEvent.h"
 #include "level/GoalIcon.h"
-#include "player/User.h"
 #include "player/model/UserLevels.h"
 #include "state/Dispatchers.h"
 #include "state/TutorialState.h"
@@ -67,7 +66,7 @@ void PopupLevelStart::play() {
     report("click", "start", "start_level");
     enableBtnDialog(false);
     tellMapTutorial(GameEvent::TUTORIAL_INSIDE_MINE_LEVEL);
-    if (!player().hasLives())
+    if (!hasLife())
         return detourForLives();
 
     startLevel(_level->id());

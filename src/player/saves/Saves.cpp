@@ -93,9 +93,14 @@ void refillLives(const Value& save, bool isCurrent) {
     const Value user = save["user"];
     const int maximum = std::max(isCurrent ? player().max_life() : 0, Saves::getUserMaxLivesFromSave(save));
     user.set("max_life", maximum);
+    const int before = user["life"].toInt();
     Lives::catchUp(user, maximum);
-    if (isCurrent && user["life"].toInt() != maximum)
-        player().setLifeRestoredSec(user["life_restored_sec"].toInt());
+    if (!isCurrent)
+        return;
+    // Together: with the new countdown alone, the life that has come back would show only at its end.
+    if (const int life = user["life"].toInt(); life != before)
+        player().setLife(life);
+    player().setLifeRestoredSec(user["life_restored_sec"].toInt());
 }
 
 /// Of several entries with one id, the last stays.

@@ -23,8 +23,8 @@ public:
     static constexpr int MAX_TIME_BACK = 300;
 
     // Reading.
-    /// A copy of the caller's own, with lives and timed boosters brought up to now. A network without a save takes
-    /// over that of a lower one, or gets a new one.
+    /// A copy of the caller's own, with lives and timed boosters brought up to now; the player's model hears of the
+    /// lives. A network without a save takes over that of a lower one, or gets a new one.
     static Value load(const std::string& network = "", bool writeBack = true);
     /// The object at a dotted path, or null. With `create`, what is missing on the way is made and saved, and the
     /// result is part of the save itself.

@@ -8,6 +8,7 @@
 #include "device/VideoOfferManager.h"
 #include "player/User.h"
 #include "player/catalog/ShopListItems.h"
+#include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "shell/CrossPromo.h"
 #include "social/OxaSocApi.h"
@@ -90,6 +91,7 @@ void PopupBuyLifes::buy(int item) {
     const Booster* goods = ShopListItems::getBoosterById(item);
     if (!goods)
         return;
+    Saves::load(); // over a level nothing else counts the lives that come back
     if (item == ShopListItems::LIFE && player().isFullLife())
         return Log::i(LOG_CH, "Abort Max Lives Already Full");
     if (tutorialState().onScreen && player().canBuy(goods->chargedPrice()))

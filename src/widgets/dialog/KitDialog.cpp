@@ -7,6 +7,7 @@
 #include "core/sound/SoundManager.h"
 #include "player/User.h"
 #include "player/catalog/Booster.h"
+#include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "shell/MobileNetworkingManager.h"
 #include "social/OxaSocApi.h"
@@ -202,9 +203,14 @@ void KitDialog::resumePurchase(int& autoBuy, const std::function<void(int)>& buy
 
 // Paying a life
 
+bool KitDialog::hasLife() {
+    Saves::load(); // tells the player's model of those that have come back
+    return player().hasLives();
+}
+
 void KitDialog::payLife(const Value& amulets, const char* logChannel, Action onStarted) {
     enableBtnDialog(false);
-    if (!player().hasLives())
+    if (!hasLife())
         return detourForLives();
 
     const auto onDone = [this, onStarted = std::move(onStarted)] {

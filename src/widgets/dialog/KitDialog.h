@@ -91,8 +91,11 @@ protected:
     /// instead.
     void resumePurchase(int& autoBuy, const std::function<void(int item)>& buy);
 
-    // Paying a life, for the level that lies behind the dialog.
-    /// Locks the buttons and sends the start command; a failure unlocks them. Without a life it takes the detour.
+    // Paying a life.
+    /// Asks the save, as nothing counts lives while a level is shown: one may have come back behind the dialog.
+    static bool hasLife();
+    /// For the level behind the dialog: locks the buttons and sends the start command; a failure unlocks them. Without
+    /// a life it takes the detour.
     void payLife(const Value& amulets, const char* logChannel, Action onStarted);
 
     // The social network.

@@ -1,6 +1,5 @@
 #include "widgets/level/BossPowerDialog.h"
 
-#include "player/User.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
 #include "widgets/dialog/PriceButton.h"
@@ -87,7 +86,7 @@ void BossPowerDialog::choose(int power) {
 
 void BossPowerDialog::startWithBooster(int power) {
     enableBtnDialog(false);
-    if (!player().hasLives())
+    if (!hasLife())
         return detourForLives();
     const Booster* item = ShopListItems::getBoosterById(power);
     if (!item || hasAlready(power) || (power == WEAKEST.item && _isWeakestFree))

@@ -102,8 +102,10 @@ void HealthPanel::refresh() {
     _addButton->setVisible(!endless && lacksLives);
 
     const int wait = player().lifeRestoreRemainingTime();
-    if (endless || wait > 0)
+    if (endless || wait > 0) {
+        stop(_spacing); // the next life is not to wait for what this one needed
         return showCountdown(endless ? amuletTime : wait);
+    }
     showCountdown(std::nullopt);
     if (lacksLives && !screenState().isGame())
         requestRefill();

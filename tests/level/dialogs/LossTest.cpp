@@ -3,6 +3,7 @@
 #include "engine/time/App.h"
 #include "player/model/UserBoosters.h"
 #include "state/ScreenState.h"
+#include "state/ServerClock.h"
 
 namespace game {
 namespace {
@@ -62,6 +63,29 @@ TEST_F(Loss, WithoutALifeTheWayLeadsThroughTheLivesDialog) {
     click("BtnReplay");
     click("BtnCloseViolet");
     EXPECT_TRUE(isOnTheMap());
+}
+
+TEST_F(Loss, ALifeThatCameBackBehindTheDialogIsNotSold) {
+    struct Case {
+        const char *board, *level, *button;
+    };
+    begin({});
+    for (const Case& one : {Case{BOARD, ONE_MOVE, "BtnReplay"},
+                            {BOARD, BOSS, "BtnStartEmptyBoss"},
+                            {DEAD_BOARD, ONE_MOVE, "BtnReplay"}}) {
+        Showroom::changeUser({{"life", 1}, {"life_time", ServerClock::getUnixTime()}});
+        one.board == BOARD ? lose(one.level) : play(one.board, one.level);
+        SCOPED_TRACE(openDialog().toString());
+        ASSERT_EQ(player().life(), 0);
+        setWallClock(wallMs() + 2 * 3'600'000);
+        click(one.button);
+        EXPECT_NE(openDialog(), Dialogs::PopupBuyLifes);
+        EXPECT_EQ(player().life(), 3);
+        if (openDialog())
+            DialogManager::hideDialog(DialogManager::currentDialog(), true);
+        game().quit();
+        settle();
+    }
 }
 
 TEST_F(Loss, ABossIsTriedAgainWithAPowerForThatGameOnly) {

@@ -76,6 +76,20 @@ TEST_F(Panels, LivesCountDownAreCreditedAndGiveWayToTheAmulet) {
     EXPECT_TRUE(!isSeen("InfiniteSymbol") && isSeen("PanelHeart.tfCount"));
 }
 
+TEST_F(Panels, ALifeIsThereWithinTwoSecondsAfterTheLastOfItsCountdown) {
+    for (const int fraction : {0, 300, 600, 900}) {
+        SCOPED_TRACE(fraction);
+        setWallClock(std::floor(wallMs() / 1000) * 1000 + fraction);
+        Showroom::changeUser({{"life", 0}, {"life_time", ServerClock::getUnixTime() - 1795}});
+        const auto panel = make<HealthPanel>(&nodeAt("PanelHeart"));
+        ASSERT_TRUE(stepUntil([&] { return text("PanelHeart.tfTime") == "0:01"; }, 6000));
+        step(2000);
+        EXPECT_EQ(text("PanelHeart.tfCount"), "1");
+        EXPECT_THAT(text("PanelHeart.tfTime"), testing::StartsWith("29:5"));
+        panel->dispose();
+    }
+}
+
 TEST_F(Panels, LivesThatCameBackWhileTheMachineSleptAreShownAtOnce) {
     Showroom::changeUser({{"life", 1}, {"life_time", ServerClock::getUnixTime()}});
     setWallClock(wallMs() + 1800'000); // before there is a panel

@@ -5,7 +5,6 @@
 #include "core/screen/DimensionManager.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
-#include "player/User.h"
 
 namespace game {
 
@@ -46,7 +45,7 @@ void PopupLevelLoss::onShowComplete() {
 
 void PopupLevelLoss::onRestartCallback() {
     Log::add("POPUP LEVEL LOSS RESTART BTN CLICKED!");
-    if (!player().hasLives())
+    if (!hasLife())
         playClick();
     replay("[PopupLevelLoss]");
 }
