@@ -39,12 +39,22 @@ Value recordOf(const Command& command) {
     return Value::object({{"list", list}, {"active", today.day}, {"time_unlock_bonus", wait}});
 }
 
-/// The client grants whatever prize this reply names, so one that was taken gets no record at all.
+/// The login's record, as the player sees it until the prize is taken.
+void show(Command& command) {
+    const Value record = recordOf(command);
+    command.account.set("daily_bonus_shown", record["active"]);
+    command.reply.set("daily_bonus", record);
+}
+
+/// The client grants whatever prize this reply names, so one that was taken gets no record at all. The prize is the one
+/// that was shown, also when the day has changed since.
 void accept(Command& command) {
-    const Standing today(command);
+    Standing today(command);
     if (today.taken)
         return;
+    today.day = std::clamp(command.account["daily_bonus_shown"].orElse(today.day).toInt(), 1, DAYS);
     command.account.set("daily_bonus", Value::object({{"day", today.day}, {"taken", command.now}}));
+    command.account.remove("daily_bonus_shown");
     const Value record = recordOf(command);
     for (const auto& [field, value] : PRIZES[today.day - 1].record().entries())
         record.set(field, value);
@@ -54,7 +64,7 @@ void accept(Command& command) {
 } // namespace
 
 void addDailyBonus(GameServer& server) {
-    server.on("auth", [](Command& command) { command.reply.set("daily_bonus", recordOf(command)); });
+    server.on("auth", show);
     server.on("accept_daily_bonus", accept);
 }
 
