@@ -114,6 +114,27 @@ void authSocial() {
 
 } // namespace
 
+void Connection::beginDay(OnDone onBegun) {
+    if (!connectionState().AuthSocReady || CurrentNetwork::isNO())
+        return;
+    logStep("::beginDay");
+    const Value params = loginParams();
+    params.remove(Envelope::SAVE_PACK);
+    const auto onReply = [onBegun = std::move(onBegun)](const std::string& text) {
+        if (!ReplyMerge::isAccepted(text))
+            return;
+        const Value login = parseJson(text), news = Value::object();
+        for (const char* field : {"timestamp", "instance", "daily_bonus", "mail_in"})
+            if (login.has(field))
+                news.set(field, login[field]);
+        ReplyMerge::processResponseObject(news);
+        DailyBonus::settleClaim(login);
+        onBegun();
+    };
+    CommandPath::sendCommand(
+        CommandPath::COMMAND_AUTH, params, onReply, [](const std::string&) {}, AUTH_TIMEOUT);
+}
+
 void Connection::auth() {
     logStep("::auth");
     if (CurrentNetwork::isNO())

@@ -8,6 +8,7 @@
 #include "player/actions/ActionsCoins.h"
 #include "state/CurrentNetwork.h"
 #include "state/Dispatchers.h"
+#include "state/ServerClock.h"
 
 #include <algorithm>
 
@@ -48,6 +49,7 @@ struct Packs : Object {
     Ref<CoinPack> firstPurchase;
     bool isFirstPurchase = false;
     Value dailyBonus;
+    int dailyBonusSince = 0; ///< server seconds
     Value fbSale;
 };
 
@@ -131,6 +133,7 @@ bool SeedPacksList::isFirstPurchaseAllowed() {
 
 void SeedPacksList::initDailyBonus(const Value& record) {
     state().dailyBonus = record;
+    state().dailyBonusSince = ServerClock::getUnixTime();
 }
 
 Value SeedPacksList::dailyBonus() {
@@ -142,6 +145,12 @@ bool SeedPacksList::isDailyBonus() {
     return bonus["time_unlock_bonus"].looseEquals(0) && !bonus["active"].looseEquals(0) &&
            player().mirel_level() > DAILY_BONUS_LEVEL && !CurrentNetwork::isNO() &&
            NetworkChecker::getNetworkAvailable();
+}
+
+bool SeedPacksList::isDailyBonusOver() {
+    constexpr int DAY = 86'400;
+    const int wait = dailyBonus()["time_unlock_bonus"].toInt();
+    return dailyBonus().isObject() && ServerClock::getUnixTime() - state().dailyBonusSince >= (wait > 0 ? wait : DAY);
 }
 
 } // namespace game

@@ -54,6 +54,8 @@ public:
     static Value dailyBonus();
     /// It can be taken now.
     static bool isDailyBonus();
+    /// Another day has begun since it came, with a bonus of its own.
+    static bool isDailyBonusOver();
 };
 
 } // namespace game

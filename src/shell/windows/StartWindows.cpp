@@ -9,6 +9,7 @@
 #include "player/catalog/SeedPacksList.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
+#include "server/Connection.h"
 #include "shell/CrossPromo.h"
 #include "shell/Display.h"
 #include "state/CurrentNetwork.h"
@@ -22,7 +23,8 @@ namespace game {
 namespace {
 
 struct Greeted {
-    std::string network; ///< for which the windows were last considered
+    std::string network;   ///< for which the windows were last considered
+    bool isNewDay = false; ///< its bonus waits for a map
 };
 
 void offerDailyBonus() {
@@ -67,6 +69,22 @@ bool StartWindows::offerBoosterSale(int except) {
     return true;
 }
 
+void StartWindows::greetNewDay() {
+    const ScreenState& screen = screenState();
+    // An open bonus shows what the server is to give: asked again, it would give that of today.
+    if (!screen.isMap() || screen.changingScreen || screen.isStranded ||
+        DialogManager::isPending(Dialogs::PopupDailyBonus))
+        return;
+    const auto onBegun = [] {
+        runState<Greeted>().isNewDay = true;
+        greetNewDay();
+    };
+    if (SeedPacksList::isDailyBonusOver())
+        Connection::beginDay(onBegun);
+    else if (std::exchange(runState<Greeted>().isNewDay, false))
+        offerDailyBonus();
+}
+
 void StartWindows::open() {
     NetworkChecker::setAutoCheck(true);
     if (screenState().isStranded) {
@@ -83,6 +101,8 @@ void StartWindows::open() {
         offerFirstPurchase();
         offerBoosterSale();
         inviteToMirelWorld();
+    } else {
+        greetNewDay();
     }
     CrossPromo::instance().showConfiguredBanner();
 }

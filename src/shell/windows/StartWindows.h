@@ -9,6 +9,8 @@ struct StartWindows {
 
     /// Whenever a map has become ready. Each window is considered once for a login network, open or not.
     static void open();
+    /// Whenever the player returns, to the game or to a map: a game that was left open has the next day's bonus, too.
+    static void greetNewDay();
 
     /// Opens the sale of one of the discounted boosters, picked by chance; not when the pick is `except`.
     static bool offerBoosterSale(int except = 0);

@@ -3,6 +3,7 @@
 #include "kit/DialogTest.h"
 #include "kit/FakeNetwork.h"
 #include "player/model/UserBoosters.h"
+#include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
 #include "shell/Screens.h"
 #include "shell/windows/StartWindowsManager.h"
@@ -16,6 +17,7 @@ using kit::Service;
 using testing::ElementsAre;
 
 constexpr const char* ACCEPT = "accept_daily_bonus";
+constexpr double DAY_MS = 24 * 3600 * 1000;
 
 /// A HUD that is only its two targets.
 struct Targets : Sprite, MapHudFace {
@@ -51,6 +53,7 @@ protected:
         facebook = kit::FakeNetwork::install("77");
         screenTable().mapHud = [] { return make<Targets>(); };
     }
+    static double untilMidnightMs() { return DAY_MS - std::fmod(wallMs(), DAY_MS); }
     static bool isOpen() { return DialogManager::isVisible(Dialogs::PopupDailyBonus); }
     static Point endOfFlight() {
         Point end;
@@ -79,7 +82,7 @@ TEST_F(DailyBonusDialog, GivesEachDaysPrizeOnceForTakingOrClosing) {
     killAndPlayAgain();
     EXPECT_FALSE(isOpen());
 
-    killAndPlayAgain(24 * 3600 * 1000);
+    killAndPlayAgain(DAY_MS);
     ASSERT_TRUE(isOpen());
     const int fireballs = UserBoosters::getCountById(17);
     for (int day = 1; day <= 3; ++day) {
@@ -93,7 +96,58 @@ TEST_F(DailyBonusDialog, GivesEachDaysPrizeOnceForTakingOrClosing) {
     EXPECT_THAT(facebook->posts, testing::IsEmpty());
 }
 
+TEST_F(DailyBonusDialog, GivesWhatItShowsAlsoPastMidnight) {
+    click("ButtonTake");
+    step(3000);
+    killAndPlayAgain(untilMidnightMs() + DAY_MS - 60'000);
+    ASSERT_TRUE(nodeAt("DailyItem_2/CurentFrame").visible());
+    const int fireballs = UserBoosters::getCountById(17);
+    setWallClock(wallMs() + 120'000);
+    click("ButtonTake");
+    step(3000);
+    EXPECT_EQ(UserBoosters::getCountById(17), fireballs + 1);
+    EXPECT_EQ(player().coins(), coinsBefore + 10);
+
+    killAndPlayAgain(DAY_MS);
+    EXPECT_TRUE(nodeAt("DailyItem_3/CurentFrame").visible()) << "the series goes on";
+}
+
+TEST_F(DailyBonusDialog, GreetsANewDayAtTheFirstReturnToAGameLeftOpen) {
+    const auto leaveForADay = [] {
+        app().setBackground(true);
+        setWallClock(wallMs() + DAY_MS);
+        app().setBackground(false);
+        step(3000);
+    };
+    const auto take = [](int day) {
+        EXPECT_TRUE(nodeAt(concat("DailyItem_", day, "/CurentFrame")).visible());
+        click("ButtonTake");
+        step(3000);
+        EXPECT_FALSE(isOpen());
+    };
+    take(1);
+    closeDialogs();
+    leaveForADay();
+    ASSERT_TRUE(isOpen());
+    take(2);
+
+    screenState().screen = GAME_SCREEN;
+    leaveForADay();
+    EXPECT_FALSE(isOpen()) << "not over a level";
+    closeDialogs();
+    for (const bool isNew : {true, false}) {
+        Display::switchScreen(MIRELWORLD_SCREEN);
+        step(3000);
+        ASSERT_EQ(isOpen(), isNew);
+        if (isNew)
+            take(3);
+    }
+}
+
 TEST_F(DailyBonusDialog, StaysAfterAFailedTakeAndGoesAfterAFailedClose) {
+    click("ButtonTake");
+    step(3000);
+    killAndPlayAgain(DAY_MS);
     servers.fail(Service::GameServer, Fault::ServerError, {.name = ACCEPT});
     click("CheckBox");
     EXPECT_EQ(text("ButtonTake/txt"), "TAKE");
@@ -106,7 +160,7 @@ TEST_F(DailyBonusDialog, StaysAfterAFailedTakeAndGoesAfterAFailedClose) {
 
     killAndPlayAgain();
     EXPECT_TRUE(isOpen());
-    EXPECT_EQ(player().coins(), coinsBefore);
+    EXPECT_FALSE(UserBoosters::hasBooster(17)) << "the second day's is still on offer";
 }
 
 TEST_F(DailyBonusDialog, ArrivesAtTheSecondTakeWhenTheFirstAnswerWasLost) {
@@ -127,7 +181,7 @@ TEST_F(DailyBonusDialog, ArrivesAlsoDaysAfterItsAnswerWasLost) {
     click("ButtonTake");
     step(500);
     servers.mendAll();
-    killAndPlayAgain(3 * 24 * 3600 * 1000);
+    killAndPlayAgain(3 * DAY_MS);
     EXPECT_EQ(player().coins(), coinsBefore + 10);
     ASSERT_TRUE(isOpen());
     click("ButtonTake");
@@ -135,18 +189,44 @@ TEST_F(DailyBonusDialog, ArrivesAlsoDaysAfterItsAnswerWasLost) {
     EXPECT_EQ(player().coins(), coinsBefore + 20);
 }
 
+TEST_F(DailyBonusDialog, OneWhoseAnswerWasLostBeforeMidnightIsOwedBesideTheNewDays) {
+    struct Case {
+        double laterMs;
+        bool startsAgain;
+        int coins, fireballs; ///< in all: the lost day's are ten coins
+    };
+    for (const auto& [laterMs, startsAgain, coins, fireballs] :
+         {Case{120'000, true, 10, 0}, {120'000, false, 10, 1}, {5 * DAY_MS, false, 20, 0}}) {
+        SCOPED_TRACE(concat(laterMs, startsAgain));
+        killAndPlayAgain(untilMidnightMs() + 9 * DAY_MS - 120'000);
+        const int coinsThen = player().coins(), fireballsThen = UserBoosters::getCountById(17);
+        servers.fail(Service::GameServer, Fault::LostAnswer, {.name = ACCEPT});
+        click("ButtonTake");
+        step(60'000);
+        servers.mendAll();
+        if (startsAgain) {
+            killAndPlayAgain(laterMs);
+        } else {
+            setWallClock(wallMs() + laterMs);
+            click("ButtonTake");
+            step(3000);
+        }
+        EXPECT_EQ(player().coins() - coinsThen, coins);
+        EXPECT_EQ(UserBoosters::getCountById(17) - fireballsThen, fireballs);
+    }
+}
+
 TEST_F(DailyBonusDialog, IsNotGivenTwiceWhenTheDevicesClockIsCorrected) {
-    constexpr double THREE_DAYS_MS = 3 * 24 * 3600 * 1000;
     servers.settings().now = [seconds = static_cast<std::int64_t>(wallMs() / 1000)] { return seconds; };
     servers.fail(Service::SaveBackend, Fault::Down);
-    killAndPlayAgain(-THREE_DAYS_MS);
+    killAndPlayAgain(-3 * DAY_MS);
     ASSERT_TRUE(isOpen());
     servers.fail(Service::GameServer, Fault::ServerError, {.name = ACCEPT});
     click("BtnCloseViolet");
     step(20'000);
 
     servers.mendAll();
-    killAndPlayAgain(THREE_DAYS_MS);
+    killAndPlayAgain(3 * DAY_MS);
     EXPECT_EQ(player().coins(), coinsBefore);
     ASSERT_TRUE(isOpen());
     click("ButtonTake");
