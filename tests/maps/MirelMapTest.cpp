@@ -82,6 +82,18 @@ TEST_F(MirelMap, OpenLevelsAnswerATapAndLockedOnesDoNot) {
     EXPECT_TRUE(stepUntil(inLevel, 10'000));
 }
 
+TEST_F(MirelMap, AStartDialogThatIsRefusedLeavesNoSpinner) {
+    arriveAt(1008);
+    DialogManager::setScreenRestriction(MIRELWORLD_SCREEN, Dialogs::PopupLevelStart);
+    kit::tap(onScreen(button(1005)));
+    step(100);
+    EXPECT_FALSE(BackLoading::checkBackLoading());
+    DialogManager::clearScreenRestrictions(MIRELWORLD_SCREEN);
+    kit::tap(onScreen(button(1005)));
+    ASSERT_TRUE(Showroom::settle());
+    EXPECT_EQ(offeredLevel(), 1005);
+}
+
 TEST_F(MirelMap, ASaveFromBeforeThisWorldBeginsAtItsFirstLevelAndKeepsTheRest) {
     ASSERT_TRUE(start({.user = Value::object({{"mirel_level", 0}, {"level", 12}, {"coins", 77}})}));
     ASSERT_TRUE(kit::stepToFirstScreen());

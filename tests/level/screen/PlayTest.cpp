@@ -97,6 +97,18 @@ TEST_F(Playing, AGoalCountsAtOnceShowsAtLandingAndIsTickedOnceUntilARestart) {
     EXPECT_EQ(game().field()->position(), place);
 }
 
+TEST_F(Playing, AFriendsExtraMovesAreForOneStartOfTheirLevel) {
+    begin({});
+    player().acceptedJammedHelp = true;
+    player().acceptedJammedLevel = DRAWN;
+    for (const auto& [level, moves] : {std::pair{DRAWN + 1, 20}, {DRAWN, 23}, {DRAWN, 20}}) {
+        play(BOARD, "{}", level);
+        EXPECT_EQ(left(), moves);
+        game().quit();
+        settle();
+    }
+}
+
 TEST_F(Playing, MovingIconsReactWhenTheirCountChangesAndComeToRest) {
     begin({});
     play(BOARD, R"({"victory": {"106": 9, "118": 9, "160": 9}})");

@@ -1,5 +1,6 @@
 // From a tap on the first world's map into a level, and back.
 #include "FirstMapTest.h"
+#include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "engine/formats/Json.h"
 #include "engine/input/Input.h"
@@ -213,6 +214,17 @@ TEST_F(FirstMapPlaying, AChangeOfNetworkCallsAWaitingWalkOff) {
     EXPECT_EQ(screenState().lastLevelClicked, NO_LEVEL);
     EXPECT_TRUE(standsBy(player().level()));
     EXPECT_TRUE(map().touchableMap());
+}
+
+TEST_F(FirstMapPlaying, AChangeOfNetworkDuringTheWalkLeavesNothingLocked) {
+    arriveOnLevel(11);
+    win();
+    ASSERT_TRUE(closeDialogsAndSetOff());
+    step(300);
+    EventManager::dispatch(ApplicationEvents(ApplicationEvents::SOCIAL_NETWORK_CHANGED));
+    EXPECT_TRUE(standsBy(12));
+    EXPECT_TRUE(map().touchableMap());
+    EXPECT_TRUE(kit::reachable(&kit::node("BtnMail")));
 }
 
 } // namespace
