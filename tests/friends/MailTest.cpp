@@ -55,6 +55,19 @@ TEST_F(Mail, AsksAPlayerWithoutANetworkToLogIn) {
     EXPECT_FALSE(isSeen("tfNoMail"));
 }
 
+TEST_F(Mail, FollowsALoginThatComesOrGoesByItself) {
+    open({Kind::FRIEND_REQUEST_COIN});
+    Showroom::changeNetwork(CurrentNetwork::NO);
+    EXPECT_THAT(rows(), IsEmpty());
+    EXPECT_TRUE(canTouch("BtnLogin"));
+    EXPECT_FALSE(isSeen("tfNoMail"));
+
+    logIn(8);
+    Showroom::changeNetwork(CurrentNetwork::FBMOBILE);
+    EXPECT_TRUE(canAnswer(0));
+    EXPECT_FALSE(isSeen("BtnLogin"));
+}
+
 TEST_F(Mail, WhatIsAcceptedIsCreditedOnceAndGoes) {
     open({Kind::FRIEND_REQUEST_SEND_LIFE, Kind::FRIEND_REQUEST_COIN, 1004});
     ASSERT_EQ(rows().size(), 2u);

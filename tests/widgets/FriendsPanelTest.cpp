@@ -1,5 +1,3 @@
-#include "core/events/ApplicationEvents.h"
-#include "core/events/EventManager.h"
 #include "engine/formats/Json.h"
 #include "engine/services/Services.h"
 #include "kit/DialogTest.h"
@@ -146,13 +144,29 @@ TEST_F(FriendsPanel, ALoginThatFailsGivesTheButtonsBack) {
     EXPECT_TRUE(canTouch("BtnPlay"));
 }
 
-TEST_F(FriendsPanel, FriendsGoWithALoginThatFailsWhileTheDialogIsOpen) {
+TEST_F(FriendsPanel, FollowsALoginThatComesOrGoesByItself) {
     Showroom::joinFriends(LEVEL);
     open();
-    CurrentNetwork::setNetwork(CurrentNetwork::NO);
-    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED_CANCEL));
+    Showroom::changeNetwork(CurrentNetwork::NO);
     EXPECT_TRUE(canTouch("BtnEnterBlue"));
-    EXPECT_FALSE(isSeen("IconSendHeartTop")) << "a life would reach nobody";
+    EXPECT_FALSE(isSeen("PanelSocial")) << "a life would reach nobody";
+
+    Showroom::joinFriends(LEVEL);
+    Showroom::changeNetwork(CurrentNetwork::FBMOBILE);
+    EXPECT_TRUE(canTouch("BtnInviteGreen") && isSeen("IconSendHeartTop"));
+    EXPECT_FALSE(isSeen("BtnEnterBlue"));
+}
+
+TEST_F(FriendsPanel, ALevelThatTheNewPlayerHasNotReachedCannotBeStarted) {
+    for (const auto& start : {Dialogs::PopupLevelStart, Dialogs::PopupLevelStartBoss}) {
+        Showroom::joinFriends(LEVEL);
+        Showroom::changeUser({{"mirel_level", 1018}});
+        show(start({.id = LEVEL}));
+        Showroom::changeUser({{"mirel_level", 1002}});
+        Showroom::changeNetwork(CurrentNetwork::NO);
+        settle();
+        EXPECT_FALSE(openDialog());
+    }
 }
 
 /// Stands over a lost level.

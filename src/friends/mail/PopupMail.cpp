@@ -37,9 +37,8 @@ void PopupMail::onConstructComplete() {
     makeList();
     setToken("tfTitle", "email_title");
     setToken("tfNoMail", "not_email");
-    hideNodes({"tfNoMail", "MailMark"});
-    _asksToLogIn = CurrentNetwork::isNO();
-    showLogin(_asksToLogIn);
+    lockable(connectButton("BtnLogin", "connect_btn"));
+    showLogin();
     initMail();
 
     EventManager::add(GameEvent::GAME_LIFE_CHANGED, this, [this] { _list->refreshDataProvider(true); });
@@ -60,25 +59,30 @@ void PopupMail::makeList() {
     _list->touchScrollThreshold = SWIPE;
     _list->on(UIControlEvent::SCROLL_COMPLETE, this, [this] { _dots.select(_list->pageIndex()); });
     _dots = PageDots(findNode("ContainerDots"));
-    node("ContainerItems").setTouchable(!CurrentNetwork::isNO());
 }
 
-void PopupMail::showLogin(bool visible) {
-    lockable(connectButton("BtnLogin", "connect_btn"));
+void PopupMail::onLoginChanged() {
+    showLogin();
+    initMail();
+}
+
+void PopupMail::showLogin() {
+    _asksToLogIn = CurrentNetwork::isNO();
+    node("ContainerItems").setTouchable(!_asksToLogIn);
     for (const char* name : {"IconGiftHeartMail", "BackElementCompanign", "BtnLogin"})
-        showNode(name, visible);
+        showNode(name, _asksToLogIn);
     if (findNode("tfSocialLogin"))
-        setToken("tfSocialLogin", "mail_login")->setVisible(visible);
+        setToken("tfSocialLogin", "mail_login")->setVisible(_asksToLogIn);
 }
 
 void PopupMail::initMail() {
     _mail = UserMail::getInMail();
-    if (_asksToLogIn) // also when the login has brought mail: the dialog then closes
-        return;
     std::vector<Ref<UserMailData>> rows = _mail;
+    if (_asksToLogIn) // also when the login has brought mail: the dialog then closes
+        rows.clear();
     std::erase_if(rows, isUnlisted);
     for (const char* name : {"tfNoMail", "MailMark"})
-        showNode(name, rows.empty());
+        showNode(name, rows.empty() && !_asksToLogIn);
     // An answered letter leaves the list, and the player where they were in it.
     const int page = _list->pageIndex();
     _list->setDataProvider(rows);

@@ -19,8 +19,9 @@ public:
 
 private:
     void onConstructComplete() override;
+    void onLoginChanged() override;
     void makeList();
-    void showLogin(bool visible);
+    void showLogin();
 
     Ref<List> _list;
     PageDots _dots;

@@ -1,11 +1,8 @@
 #include "friends/requests/FriendPicker.h"
 
-#include "core/events/ApplicationEvents.h"
-#include "core/events/EventManager.h"
 #include "core/net/NetworkChecker.h"
 #include "social/friends/FriendsLock.h"
 #include "social/friends/UserIdSelector.h"
-#include "state/CurrentNetwork.h"
 #include "ui/controls/CheckBox.h"
 #include "ui/lists/TileList.h"
 
@@ -35,14 +32,6 @@ void FriendPicker::buildFrame(std::string_view sendToken, std::string_view nobod
                              tick ? tick : assetManager()->getTexture("CheckBox_002"));
     _allBox->on(UIControlEvent::BUTTON_CLICKED, this, &FriendPicker::selectAll);
     UserIdSelector::instance().on(UserIdSelector::CHANGE, this, &FriendPicker::onSelectionChange);
-
-    // A login that was under way may have failed.
-    _network = CurrentNetwork::network();
-    for (const char* end : ApplicationEvents::NETWORK_SWITCH_ENDS)
-        EventManager::add(end, this, [this] {
-            if (CurrentNetwork::network() != _network)
-                leave();
-        });
 }
 
 void FriendPicker::fill(const Ref<TileList>& grid) {
@@ -56,18 +45,6 @@ void FriendPicker::fill(const Ref<TileList>& grid) {
 void FriendPicker::onSendClick() {
     _sendButton->setEnabled(false);
     NetworkChecker::checkNetwork(true).then([this] { send(); }, [this] { _sendButton->setEnabled(true); }, this);
-}
-
-void FriendPicker::leave() {
-    _isOver = true;
-    if (dialogActive)
-        hide();
-}
-
-void FriendPicker::onShowComplete() {
-    KitDialog::onShowComplete();
-    if (_isOver)
-        hide();
 }
 
 void FriendPicker::onDispose() {

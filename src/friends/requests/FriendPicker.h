@@ -23,9 +23,7 @@ protected:
                     int lockKind);
     /// Gives the friends to a grid that has its gaps but the vertical one.
     void fill(const Ref<TileList>& grid);
-    /// Closes it, after the slide in if need be.
-    void leave();
-    void onShowComplete() override;
+    void onLoginChanged() override { leave(); }
     void onDispose() override;
 
     /// The internet is there, and the button is disabled.
@@ -40,9 +38,6 @@ protected:
 
 private:
     void onSendClick();
-
-    std::string _network;
-    bool _isOver = false;
 };
 
 } // namespace game

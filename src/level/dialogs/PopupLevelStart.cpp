@@ -62,6 +62,11 @@ void PopupLevelStart::onShowComplete() {
     report("show", "show", "start_level");
 }
 
+/// The player who is there now may not have come as far.
+void PopupLevelStart::onLoginChanged() {
+    LevelFacts::isReached(levelId()) ? DialogOf::onLoginChanged() : leave();
+}
+
 void PopupLevelStart::play() {
     report("click", "start", "start_level");
     enableBtnDialog(false);

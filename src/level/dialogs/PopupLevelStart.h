@@ -28,6 +28,7 @@ private:
     void onData() override;
     void onConstructComplete() override;
     void onShowComplete() override;
+    void onLoginChanged() override;
     void onClose() override;
     void play();
     void report(const std::string& action, const std::string& type, const std::string& name);

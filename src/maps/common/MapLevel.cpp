@@ -7,8 +7,6 @@
 #include "engine/text/TextField.h"
 #include "engine/tween/Scheduler.h"
 #include "maps/common/LevelStars.h"
-#include "player/User.h"
-#include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "widgets/level/LevelFacts.h"
@@ -88,8 +86,7 @@ void MapLevel::readLevel() {
 }
 
 bool MapLevel::looksOpen() const {
-    return _numberLevel <= player().level() ||
-           (_numberLevel > LocationList::LEVELS_OFFSET && _numberLevel <= player().mirel_level());
+    return LevelFacts::isReached(_numberLevel);
 }
 
 void MapLevel::takePlaceAndSize() {

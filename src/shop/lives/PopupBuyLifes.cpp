@@ -36,20 +36,25 @@ void PopupBuyLifes::onConstructComplete() {
     setToken("txt1", "ask_life_friend_text");
     setToken("txt2", "reset_life_text");
     setToken("txt3", "unlim_life_text");
-    setText("PnaelCoinsPopup.tfCount", std::to_string(player().coins()));
 
     addOffer("Btn1Green_1", ShopListItems::LIFE);
     addOffer("Btn1Green_2", ShopListItems::AMULET_OF_LIFE);
     labelButton(
         "btnFreeVideoLifes", LangManager::get("offer_one_life"), [this] { onVideoOfferClick(); }, Click::Silent);
-    updateVideoOffer();
     EventManager::add(GameEvent::GAME_LIFE_CHANGED, this, &PopupBuyLifes::checkButtons);
-    checkButtons();
 
     lockable(labelButton("BtnGreenSmall", LangManager::get("ask_btn"), [this] { onAskLivesClick(); }));
     lockable(connectButton("BtnEnterBlue", "fb_connect_btn"));
-    showNode(OxaSocApi::isNO() ? "BtnGreenSmall" : "BtnEnterBlue", false);
+    showPlayer();
     DialogOf::onConstructComplete();
+}
+
+void PopupBuyLifes::showPlayer() {
+    setText("PnaelCoinsPopup.tfCount", std::to_string(player().coins()));
+    showNode("BtnGreenSmall", !OxaSocApi::isNO());
+    showNode("BtnEnterBlue", OxaSocApi::isNO());
+    updateVideoOffer();
+    checkButtons();
 }
 
 void PopupBuyLifes::addOffer(std::string_view path, int item) {

@@ -22,6 +22,7 @@ private:
     void onConstructComplete() override;
     void onShowComplete() override;
     void addOffer(std::string_view path, int item);
+    void showPlayer();
     void checkButtons();
 
     // The ways.
@@ -30,6 +31,7 @@ private:
     void updateVideoOffer();
     void onVideoOfferClick();
     void onChangedHandler() override;
+    void onLoginChanged() override { showPlayer(); }
 
     void onClose() override;
     void finish(LivesReturn::Finish how);

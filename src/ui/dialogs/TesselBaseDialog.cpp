@@ -82,12 +82,10 @@ void TesselBaseDialog::onLoadComplete() {
     }
     if (_disposing)
         return Log::i(LOG_CH, "Loaded Assets For Cancelled Dialog");
-    attempt([this] { prepareConstruct(); });
+    continueConstruct();
 }
 
 void TesselBaseDialog::continueConstruct() {
-    if (_released || _disposing)
-        return;
     Log::i(LOG_CH, "::continueConstruct - atlasNameDialog =", _atlasNameDialog);
     attempt([this] {
         if (!construct(_atlasNameDialog))

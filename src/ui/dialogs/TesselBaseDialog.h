@@ -105,9 +105,6 @@ protected:
     virtual void onData() {}
     /// The packs are there. An override may call the base later; the spinner stays until then.
     virtual void onLoadComplete();
-    /// For what must be made before the layout is built. An override calls continueConstruct(), at once or later.
-    virtual void prepareConstruct() { continueConstruct(); }
-    void continueConstruct();
     /// An override wires its nodes and calls the base last. An exception gives the dialog up, and the queue goes on.
     void onConstructComplete() override;
     /// Fits it to the screen and centres it; once, when it is built.
@@ -128,6 +125,7 @@ protected:
     DialogRequest _request;
 
 private:
+    void continueConstruct();
     void attempt(const std::function<void()>& step);
     void failConstruct();
     void giveBackRotation();

@@ -1,8 +1,6 @@
 #include "widgets/dialog/FriendsDialog.h"
 
 #include "assets/TesselAtlas.h"
-#include "core/events/ApplicationEvents.h"
-#include "core/events/EventManager.h"
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
 #include "core/screen/DimensionManager.h"
@@ -33,32 +31,40 @@ FriendsDialog::FriendsDialog(Setup setup, Ways ways) : KitDialog(std::move(setup
 FriendsDialog::~FriendsDialog() = default;
 
 void FriendsDialog::dispose() {
-    if (_leaderboard)
-        std::exchange(_leaderboard, nullptr)->dispose();
-    if (_friendPanel)
-        std::exchange(_friendPanel, nullptr)->dispose();
+    dropPanel();
     KitDialog::dispose();
 }
 
 // Building
 
-void FriendsDialog::prepareConstruct() {
+void FriendsDialog::onConstructComplete() {
+    showPanel();
+    KitDialog::onConstructComplete();
+}
+
+/// Made anew for each login.
+void FriendsDialog::showPanel() {
+    if (_alone || !findNode(PLACE))
+        return;
+    dropPanel();
     try {
         _friendPanel = make<GUIPart>(TesselAtlas::COMMON_ATLAS_NAME, oriented("FriendPanels.PanelFriendsPopup"));
     } catch (const std::exception& error) {
         Log::e("[TesselBaseDialog]::onLoadComplete - FriendsPanel", error);
     }
-    continueConstruct();
+    if (!_friendPanel || !_friendPanel->isBuilt())
+        return;
+    _friendPanel->setName(PANEL);
+    sprite(PLACE).add(_friendPanel);
+    _friendPanel->setToken("tfTitle", "top_player_text");
+    CurrentNetwork::isNO() || !NetworkChecker::getNetworkAvailable() ? showLogin() : showScores();
 }
 
-void FriendsDialog::onConstructComplete() {
-    if (_friendPanel && _friendPanel->isBuilt() && findNode(PLACE) && !_alone) {
-        _friendPanel->setName(PANEL);
-        sprite(PLACE).add(_friendPanel);
-        _friendPanel->setToken("tfTitle", "top_player_text");
-        CurrentNetwork::isNO() || !NetworkChecker::getNetworkAvailable() ? showLogin() : showScores();
-    }
-    KitDialog::onConstructComplete();
+void FriendsDialog::dropPanel() {
+    if (_leaderboard)
+        std::exchange(_leaderboard, nullptr)->dispose();
+    if (_friendPanel)
+        std::exchange(_friendPanel, nullptr)->dispose();
 }
 
 void FriendsDialog::onResized() {
@@ -86,16 +92,6 @@ void FriendsDialog::showScores() {
     Log::add("::panelSocialConstruct -", levelId());
     _leaderboard = make<LeaderboardMobile>(_friendPanel->sprite("PanelSocial"), 0, levelId(),
                                            _friendPanel->findNode("ContainerTouchArea"));
-    for (const char* end : ApplicationEvents::NETWORK_SWITCH_ENDS)
-        EventManager::add(end, this, &FriendsDialog::dropFriendsOfLostLogin);
-}
-
-/// The dialog may have opened while a login was under way, which has failed since.
-void FriendsDialog::dropFriendsOfLostLogin() {
-    if (!_leaderboard || !CurrentNetwork::isNO())
-        return;
-    std::exchange(_leaderboard, nullptr)->dispose();
-    showLogin();
 }
 
 // Its buttons

@@ -31,15 +31,16 @@ protected:
     /// stands in the middle of the screen.
     void leaveOutPanel(std::string_view path) { _alone = &node(path); }
 
-    void prepareConstruct() override;
     void onConstructComplete() override;
     void onResized() override;
     void onChangedHandler() override;
+    void onLoginChanged() override { showPanel(); }
 
 private:
+    void showPanel();
+    void dropPanel();
     void showLogin();
     void showScores();
-    void dropFriendsOfLostLogin();
     void invite();
 
     Ways _ways;

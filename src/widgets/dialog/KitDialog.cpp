@@ -1,6 +1,8 @@
 #include "widgets/dialog/KitDialog.h"
 
 #include "analytics/Stat.h"
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
 #include "core/sound/MSound.h"
@@ -103,6 +105,14 @@ void KitDialog::enableBtnDialog(bool enabled) {
         control->setEnabled(enabled);
 }
 
+/// An override has built the rest, and calls this last.
+void KitDialog::onConstructComplete() {
+    _network = OxaSocApi::network();
+    for (const char* end : ApplicationEvents::NETWORK_SWITCH_ENDS)
+        EventManager::add(end, this, &KitDialog::followLogin);
+    TesselBaseDialog::onConstructComplete();
+}
+
 // Closing
 
 void KitDialog::onCloseCallback() {
@@ -112,6 +122,18 @@ void KitDialog::onCloseCallback() {
 
 void KitDialog::onClose() {
     TesselBaseDialog::onCloseCallback();
+}
+
+void KitDialog::leave() {
+    _isOver = true;
+    if (dialogActive)
+        hide();
+}
+
+void KitDialog::onShowComplete() {
+    TesselBaseDialog::onShowComplete();
+    if (_isOver)
+        hide();
 }
 
 void KitDialog::hideThen(Action action) {
@@ -236,8 +258,18 @@ void KitDialog::onSocClickHandler() {
         return;
     }
     enableBtnDialog(false);
-    const auto onEnded = [this](const std::string&) { OxaSocApi::isNO() ? enableBtnDialog(true) : onChangedHandler(); };
+    _isLoggingIn = true;
+    const auto onEnded = [this](const std::string&) {
+        _isLoggingIn = false;
+        OxaSocApi::isNO() ? enableBtnDialog(true) : onChangedHandler();
+    };
     MobileNetworkingManager::connectToSocialWeb().then(onEnded, onEnded, this);
+}
+
+void KitDialog::followLogin() {
+    if (_isLoggingIn || disposing() || std::exchange(_network, OxaSocApi::network()) == OxaSocApi::network())
+        return;
+    onLoginChanged();
 }
 
 void KitDialog::onChangedHandler() {

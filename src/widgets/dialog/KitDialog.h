@@ -32,12 +32,15 @@ public:
 
     /// Goes on to onClose(), unless the dialog is sliding or busy: its answer would count, but it could not close.
     void onCloseCallback() final;
+    void onShowComplete() override;
     void onHideComplete() override;
 
     /// Switches all that was made lockable().
     virtual void enableBtnDialog(bool enabled);
 
 protected:
+    void onConstructComplete() override;
+
     // Buttons. A tap plays the click and then acts.
     /// A picture: the skin named like the node, or else what the layout drew.
     Ref<Button> button(std::string_view path, Action action, Click click = Click::Heard);
@@ -66,6 +69,8 @@ protected:
     virtual void onClose();
     /// Hides, and acts when the slide out has ended, just before the disposal.
     void hideThen(Action action);
+    /// Hides, after the slide in if need be: for what happens by itself.
+    void leave();
     /// While an answer is awaited that must find the dialog open (a video, a payment), it cannot be closed.
     void setBusy(bool busy) { _busy = busy; }
     bool isBusy() const { return _busy; }
@@ -103,15 +108,22 @@ protected:
     virtual void onSocClickHandler();
     /// The login has succeeded. As it is: no dialog waits any more, and this one hides.
     virtual void onChangedHandler();
+    /// A login or a logout has ended on another network than the dialog was built on, and not by its own button, after
+    /// which it closes. An override shows what the player can do now.
+    virtual void onLoginChanged() {}
     /// Posts the story as one that the player asked for. When that succeeds, it is reported with statName() and
     /// `statLevel`, and the dialog hides.
     void postThenHide(OpenGraphPost post, int statLevel);
 
 private:
     static ClickCallback withSound(Action action, Click click);
+    void followLogin();
 
     std::vector<Ref<BaseControl>> _lockable;
     Action _afterHide;
+    std::string _network;      ///< that it shows
+    bool _isLoggingIn = false; ///< by its own button
+    bool _isOver = false;
     bool _busy = false;
     bool _isOnDetour = false;
     bool _isResuming = false; ///< inside resumePurchase()

@@ -18,6 +18,10 @@ int LevelFacts::points(int level, int score) {
     return score * LevelParams::getLevelById(level)->scoreMultiplier();
 }
 
+bool LevelFacts::isReached(int level) {
+    return level <= (level > LocationList::LEVELS_OFFSET ? player().mirel_level() : player().level());
+}
+
 DialogRequest LevelFacts::startDialog(int level) {
     if (LevelParams::getLevelById(level)->isBossLevel())
         return Dialogs::PopupLevelStartBoss({.id = level});

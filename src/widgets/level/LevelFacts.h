@@ -14,6 +14,8 @@ struct LevelFacts {
     static int shownNumber(int level);
     /// A raw score as it is shown.
     static int points(int level, int score);
+    /// The player has come as far on that map.
+    static bool isReached(int level);
     /// The dialog that starts it: that of a boss, of a mine, or the usual one.
     static DialogRequest startDialog(int level);
     /// The first map tutorial is about to run, so the level's dialogs leave friends and sharing out.

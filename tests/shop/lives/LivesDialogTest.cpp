@@ -132,6 +132,16 @@ TEST_F(LivesDialog, AllLivesLockThePurchases) {
     EXPECT_TRUE(isSeen("Btn1Green_2.icon_lock"));
 }
 
+TEST_F(LivesDialog, FollowsALoginThatComesOrGoesByItself) {
+    Showroom::joinFriends(1018);
+    show(Dialogs::PopupBuyLifes);
+    EXPECT_TRUE(canTouch("BtnGreenSmall") && !isSeen("BtnEnterBlue"));
+    Showroom::changeUser({{"life", 0}, {"coins", 7}});
+    Showroom::changeNetwork(CurrentNetwork::NO);
+    EXPECT_TRUE(canTouch("BtnEnterBlue") && !isSeen("BtnGreenSmall"));
+    EXPECT_EQ(text("PnaelCoinsPopup.tfCount"), "7");
+}
+
 TEST_F(LivesDialog, DetoursLeaveTheLostLevelAloneAndTheCoinShopComesOnlyOnce) {
     Showroom::joinFriends(1018);
     Showroom::changeUser({{"life", 0}, {"coins", 0}});

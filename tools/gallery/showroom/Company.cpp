@@ -1,5 +1,7 @@
 #include "showroom/Company.h"
 
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "core/net/NetworkChecker.h"
 #include "engine/formats/Json.h"
 #include "engine/io/Files.h"
@@ -79,6 +81,15 @@ void joinPracticeFriends() {
         else
             FriendsManager::instance().addFriend(profile, person.has("mirel_level"));
     }
+}
+
+void changeNetwork(const std::string& network) {
+    if (CurrentNetwork::isLocal(network)) {
+        FriendsManager::instance().reset();
+        UserMail::clear();
+    }
+    CurrentNetwork::setNetwork(network);
+    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED));
 }
 
 void receive(const std::vector<Letter>& letters) {

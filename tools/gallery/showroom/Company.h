@@ -24,6 +24,9 @@ void joinFriends(int level);
 /// The same with the people of the practice network and their pictures. Here their first names are their ids.
 void joinPracticeFriends();
 
+/// A login or a logout that the player has not asked for has ended there.
+void changeNetwork(const std::string& network);
+
 struct Letter {
     std::string sender;
     int kind; ///< see FriendRequest

@@ -31,6 +31,7 @@ private:
     // The ways to go on.
     void onBought() override { continueWith(Continuation::FOR_COINS); }
     void onSocClickHandler() override;
+    void onLoginChanged() override { updateVisibility(); }
     void askFriend();
     void onFriendAsked(const std::string& id);
     void watchVideo();

@@ -58,6 +58,10 @@ void PopupLevelStartBoss::onShowComplete() {
     report(Stat::INTERACTIVE_ACTION_SHOW, Stat::INTERACTIVE_TYPE_SHOW, Stat::INTERACTIVE_NAME_START_LEVEL);
 }
 
+void PopupLevelStartBoss::onLoginChanged() {
+    LevelFacts::isReached(levelId()) ? DialogOf::onLoginChanged() : leave();
+}
+
 void PopupLevelStartBoss::onChoice(int power) {
     report(Stat::INTERACTIVE_ACTION_CLICK, statTypeOf(power), Stat::INTERACTIVE_NAME_BOSS_DAMAGE_CHOICE);
 }

@@ -17,6 +17,7 @@ private:
     int& autoBuy() override { return data().autoBuy; }
     void onConstructComplete() override;
     void onShowComplete() override;
+    void onLoginChanged() override;
     void onChoice(int power) override;
     void startLevel() override;
     void onClose() override;
