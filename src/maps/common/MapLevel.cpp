@@ -231,7 +231,7 @@ void MapLevel::initLevelPulseContainer() {
 }
 
 void MapLevel::burst() {
-    throwSparks(_animatedLayer, {x(), y(), imageWidth(), imageHeight()});
+    throwSparks(_animatedLayer, {x() - imageWidth() / 2, y() - imageHeight() / 2, imageWidth(), imageHeight()});
 }
 
 void MapLevel::startGlowEffect() {
