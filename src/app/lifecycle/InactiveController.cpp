@@ -6,6 +6,9 @@
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchEvent.h"
 #include "engine/time/App.h"
+#include "friends/requests/PopupInviteFriendsItem.h"
+#include "social/FriendRequest.h"
+#include "social/friends/FriendsManager.h"
 #include "state/AppState.h"
 #include "state/CurrentNetwork.h"
 #include "state/ScreenState.h"
@@ -17,6 +20,12 @@ namespace game {
 namespace {
 
 constexpr const char* LOG_CH = "[Main]";
+
+bool hasFriendToInvite() {
+    return std::ranges::any_of(FriendsManager::instance().notInAppFriends(), [](const SocApiUser* user) {
+        return PopupInviteFriendsItem::isFriendAllowedForRequest(user, FriendRequest::FRIEND_REQUEST_INVITE);
+    });
+}
 
 } // namespace
 
@@ -50,6 +59,8 @@ void inviteIdlePlayer() {
         return Log::i(LOG_CH, "Skip Inactive Dialogs No Soc Connection");
     if (DialogManager::isDialogs() || !DialogManager::isQueueEmpty() || tutorialState().onScreen)
         return Log::i(LOG_CH, "Skip Inactive Dialogs Somewhat Shown");
+    if (!hasFriendToInvite())
+        return Log::i(LOG_CH, "Skip Inactive Dialogs Nobody To Invite");
     NetworkChecker::checkNetwork().then([] {
         const ScreenState& screens = screenState();
         if (screens.isMap() || screens.isMine() || screens.isGame())

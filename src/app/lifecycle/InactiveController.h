@@ -23,7 +23,8 @@ private:
     std::function<void()> _callback;
 };
 
-/// What the game does then: a player on Facebook with nothing open is asked to invite friends.
+/// What the game does then: a player on Facebook with nothing open is asked to invite friends, if there is anybody
+/// left.
 void inviteIdlePlayer();
 
 } // namespace game

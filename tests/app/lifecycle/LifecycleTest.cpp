@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/sound/Mixer.h"
+#include "kit/FakeNetwork.h"
 #include "kit/GameTest.h"
 #include "kit/Gestures.h"
 #include "player/User.h"
@@ -14,6 +15,9 @@
 #include "server/Connection.h"
 #include "server/ConnectionState.h"
 #include "shell/Display.h"
+#include "social/FriendRequest.h"
+#include "social/friends/FriendsLock.h"
+#include "social/friends/FriendsManager.h"
 #include "state/AppState.h"
 #include "state/CurrentNetwork.h"
 #include "state/TutorialState.h"
@@ -231,12 +235,17 @@ TEST_F(Running, AWinCountsOnceThoughItsBonusWasCutOff) {
     }
 }
 
-TEST_F(Running, OnlyAnIdlePlayerOnFacebookIsAskedToInviteFriends) {
+TEST_F(Running, OnlyAnIdlePlayerWithSomebodyToInviteIsAskedTo) {
     startOnTheMap();
     const auto invited = [] { return DialogManager::isVisible(Dialogs::PopupInviteFriends); };
-    EXPECT_FALSE(stepUntil(invited, 70'000));
-
+    const auto guest = kit::person("1", "Anna");
+    FriendsManager::instance().addFriend(guest);
+    EXPECT_FALSE(stepUntil(invited, 70'000)) << "not logged in";
     CurrentNetwork::setNetwork(CurrentNetwork::FBMOBILE);
+    FriendsLock::instance().addToLock(guest->hash(), FriendRequest::FRIEND_REQUEST_INVITE);
+    EXPECT_FALSE(stepUntil(invited, 70'000)) << "invited before";
+
+    FriendsManager::instance().addFriend(kit::person("2", "Leo"));
     kit::tap({10, 10});
     EXPECT_FALSE(stepUntil(invited, 59'000));
     EXPECT_TRUE(stepUntil(invited, 2000));
