@@ -31,7 +31,6 @@
 #include "rules/LevelParams.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/UIControlsFactory.h"
-#include "ui/effects/BlinkingObjectEffect.h"
 #include "widgets/panels/CoinsPanel.h"
 #include "widgets/panels/SettingsPanel.h"
 
@@ -41,9 +40,6 @@ namespace {
 
 constexpr const char* PACK = "ScreenGameScreenMap";
 constexpr double HOVER_SECONDS = 1.7, HOVER_HEIGHT = 14;
-constexpr int LAST_MOVES = 5, LAST_SECONDS = 10;
-constexpr Color LAST_COLOR = 0xFFDB4D;
-constexpr double LAST_FLASH_SECONDS = 0.5, LAST_FLASH_PEAK = 0.4;
 constexpr const char* BOSS_VOICES[] = {MSound::ENEMY_VOISE_1, MSound::ENEMY_VOISE_2, MSound::ENEMY_VOISE_3};
 
 } // namespace
@@ -259,18 +255,6 @@ TextField* ScreenGame::timeSecondRow() {
 
 void ScreenGame::setTimeProgress(int total, int left) {
     _progressBar->setTimeProgress(total - left, total);
-    showLast(left);
-}
-
-/// The last moves and seconds cannot be overlooked.
-void ScreenGame::showLast(int left) {
-    const int before = std::exchange(_limitLeft, left);
-    const bool isLast =
-        left <= (_level->loseType == LOSE_TYPE_TIME ? LAST_SECONDS : LAST_MOVES) && !fruitGame()->isWinnerBonus();
-    if (TextField* number = timeFirstRow())
-        number->setColor(isLast ? LAST_COLOR : WHITE);
-    if (isLast && left < before)
-        make<BlinkingObjectEffect>(limitPanel(), OnComplete(), 0.1, LAST_FLASH_SECONDS, LAST_FLASH_PEAK);
 }
 
 void ScreenGame::setProgress(double value) {

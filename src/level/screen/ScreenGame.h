@@ -91,7 +91,6 @@ private:
     void enterBossMode();
     void showTexts();
     void showScore();
-    void showLast(int left);
 
     Ref<LevelParams> _level;
     ScreenTable::Ready _onReady, _onFailed;
@@ -100,7 +99,6 @@ private:
     BoardArea _boardArea;
     HudMode _mode = MODE_DOMINO;
     bool _isCreated = false;
-    int _limitLeft = 0; ///< moves or seconds
 
     // None until the layout is built.
     Ref<LevelAvatarBar> _avatarBar;

@@ -251,18 +251,6 @@ TEST_F(Playing, ABossStrikeEndsWellWhateverCutsIntoIt) {
     }
 }
 
-TEST_F(Playing, TheLastMovesAndSecondsAreColoured) {
-    begin({});
-    const auto isColoured = [](int left) {
-        screen().setTimeProgress(30, left);
-        return screen().timeFirstRow()->color() != WHITE;
-    };
-    play(BOARD);
-    EXPECT_TRUE(isColoured(5) && !isColoured(6));
-    play(BOARD, R"({"gameType": "time", "timeLimit": 20})");
-    EXPECT_TRUE(isColoured(10) && !isColoured(11));
-}
-
 TEST_F(Playing, ALostLevelGoesOnIsGivenUpAndReplayedOnTheSameScreen) {
     begin({});
     play(BOARD, R"({"gameType": "time", "timeLimit": 20})");
