@@ -76,16 +76,14 @@ void PopupLocationPreview::createDots() {
     hideNodes({"ShopPages1", "ShopPages2", "ShopPages3"});
 }
 
-/// An odd number of dots spans the list; an even one keeps a gap at both ends too. A single page needs none.
+/// An odd number of dots spans the list; an even one keeps a gap at both ends too.
 void PopupLocationPreview::onPageChanged() {
     LocationIcon::cancelTap();
     _dots->removeAll(true);
     const int pages = _list->pageCount();
-    if (pages < 2)
-        return;
     const bool isEven = pages % 2 == 0;
     const double dotWidth = TesselAssets::instance().getImage("PageActive")->width();
-    const double gap = (_list->width() - pages * dotWidth) / (isEven ? pages + 1 : pages - 1);
+    const double gap = (_list->width() - pages * dotWidth) / std::max(1, isEven ? pages + 1 : pages - 1);
     for (int page = 0; page < pages; ++page) {
         const char* look = page == _list->pageIndex() ? "PageActive" : "PageActive1";
         const Ref<DisplayObject> dot = TesselAssets::instance().getImage(look);
