@@ -1,6 +1,7 @@
 #include "app/DialogTable.h"
 
 #include "player/User.h"
+#include "player/catalog/LocationList.h"
 #include "ui/dialogs/DialogContainer.h"
 #include "ui/dialogs/DialogManager.h"
 
@@ -77,7 +78,8 @@ namespace game {
 /// A row is `DialogRow::of<PopupExit>(Dialogs::PopupExit),` and needs a sample in tools/gallery/showroom/samples.
 void installDialogTable() {
     DialogContainer::setPlayerFacts([] {
-        return DialogContainer::PlayerFacts{player().level(), player().isSplashShowed};
+        return DialogContainer::PlayerFacts{player().level(), player().isSplashShowed,
+                                            player().mirel_level() - LocationList::LEVELS_OFFSET};
     });
     DialogManager::addRows({
         // Starting, leaving and continuing a level.

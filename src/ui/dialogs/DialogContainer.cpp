@@ -70,7 +70,7 @@ void DialogContainer::showDialog(TesselBaseDialog& dialog, int screen) {
 
     const PlayerFacts player = runState<Player>().facts();
     Log::add("[DIALOG_CONTAINER]::show - ", dialog, player.comicShown, player.level);
-    if (player.level > 1)
+    if (player.level > 1 || player.mirelLevel > 1)
         SoundManager::playSound(MSound::WINDOW_SHOW);
     announce(ApplicationEvents::DIALOG_SHOW, dialog);
     if (dialog.released()) // by one who listened

@@ -27,10 +27,11 @@ public:
     static constexpr double SLIDE_TIME = 0.5;
     static constexpr double FADE_TIME = 0.25;
 
-    /// Dialogs open without a sound until the first level of the first world is won.
+    /// Dialogs open without a sound until the first level of either world is won.
     struct PlayerFacts {
-        int level = 1;
+        int level = 1; ///< of the first world
         bool comicShown = false;
+        int mirelLevel = 1; ///< counted from 1 too
     };
     static void setPlayerFacts(std::function<PlayerFacts()> facts);
 

@@ -353,12 +353,14 @@ TEST_F(DialogFlow, TheySoundWhenOpenedAfterTheFirstLevelAndWhenAskedToHide) {
     TesselAssets::instance();
     SoundManager::loadPreferences();
     SoundManager::setSource([&](const std::string& name) -> Ref<Sound> { return sounds.push_back(name), nullptr; });
-    for (const int level : {1, 2}) {
-        DialogContainer::setPlayerFacts([level] { return DialogContainer::PlayerFacts{level}; });
+    for (const DialogContainer::PlayerFacts& facts :
+         {DialogContainer::PlayerFacts(), {.level = 2, .mirelLevel = 1}, {.level = 1, .mirelLevel = 2}}) {
+        DialogContainer::setPlayerFacts([facts] { return facts; });
         open(A).hide();
         closeAll();
     }
-    EXPECT_THAT(std::exchange(sounds, {}), ElementsAre("window_hide", "window_show", "window_hide"));
+    EXPECT_THAT(std::exchange(sounds, {}),
+                ElementsAre("window_hide", "window_show", "window_hide", "window_show", "window_hide"));
 
     DialogManager::showDialog(A);
     step(300);

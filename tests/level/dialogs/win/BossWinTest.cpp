@@ -35,7 +35,7 @@ TEST_F(BossWin, TheFinishedLocationGoesBeforeAllThatWaits) {
     DialogManager::showDialog(Dialogs::PopupLevelExit);
     kit::takeSounds();
     close();
-    EXPECT_THAT(kit::takeSounds(), ElementsAre("window_hide"));
+    EXPECT_THAT(kit::takeSounds(), ElementsAre("window_hide", "window_show"));
     EXPECT_EQ(openData<FinishLocationData>().locationID, 2);
     EXPECT_TRUE(openData<FinishLocationData>().isMW);
     EXPECT_TRUE(logged("Open Location"));

@@ -29,7 +29,7 @@ TEST_F(LevelWin, ShowsThisGamesPointsAndLightsTheBestStarsOnceOnArrival) {
     EXPECT_EQ(text("tfCountPoints"), "134000");
     EXPECT_TRUE(isSeen("StarActivePopup2") && !isSeen("StarActivePopup3"));
     EXPECT_THAT(kit::takeSounds(),
-                testing::UnorderedElementsAre("win_level", "star_get_window_01", "star_get_window_02"));
+                testing::UnorderedElementsAre("window_show", "win_level", "star_get_window_01", "star_get_window_02"));
     EXPECT_THAT(followers(), IsEmpty());
 
     int domino = 1001;
@@ -177,7 +177,7 @@ TEST_F(WinBooster, ShowsAndPostsTheFirstOfSeveral) {
     logIn(1017);
     kit::takeSounds();
     show(Dialogs::PopupWinBooster({{ShopListItems::BOOSTER_FROSTARROW, ShopListItems::BOOSTER_TORNADO}}));
-    EXPECT_THAT(kit::takeSounds(), ElementsAre("achievement", "achievement"));
+    EXPECT_THAT(kit::takeSounds(), ElementsAre("achievement", "window_show", "achievement"));
     EXPECT_EQ(text("tfBooster"), LangManager::get("booster_frostarrow_name"));
     click("BtnTell");
     step(1000);
