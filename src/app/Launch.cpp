@@ -47,7 +47,7 @@ void loadFonts() {
     std::vector<std::string> fallbacks;
     const Value list = parseJson(asText(readInstalled("application/fonts.json")));
     for (const Value& font : list.items()) {
-        fonts().add(font["name"].toText(), readInstalled(font["file"].toText()), font["bolder"].toNumber());
+        fonts().add(font["name"].toText(), readInstalled(font["file"].toText()));
         if (font["fallback"].truthy())
             fallbacks.push_back(font["name"].toText());
     }

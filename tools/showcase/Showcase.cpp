@@ -83,7 +83,7 @@ Atlas& atlasOf(const std::string& pack) {
 void loadFonts() {
     std::vector<std::string> fallbacks;
     for (const Value& font : parseJson(asText(installed("application/fonts.json"))).items()) {
-        fonts().add(font["name"].toText(), installed(font["file"].toText()), font["bolder"].toNumber());
+        fonts().add(font["name"].toText(), installed(font["file"].toText()));
         if (font["fallback"].truthy())
             fallbacks.push_back(font["name"].toText());
     }

@@ -11,8 +11,8 @@ Fonts::Fonts() : _set(std::make_unique<FontSet>()) {}
 
 Fonts::~Fonts() = default;
 
-bool Fonts::add(std::string name, Bytes file, double bolder) {
-    std::unique_ptr<VectorFont> font = VectorFont::open(std::move(file), bolder);
+bool Fonts::add(std::string name, Bytes file) {
+    std::unique_ptr<VectorFont> font = VectorFont::open(std::move(file));
     if (!font) {
         logWarning("The file of the font \"" + name + "\" cannot be read");
         return false;

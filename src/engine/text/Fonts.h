@@ -23,9 +23,8 @@ public:
     ~Fonts();
 
     // Adding. A later font replaces one of the same name and kind.
-    /// A TrueType or OpenType file. False, and logged, when it is neither. `bolder` makes its strokes thicker, by that
-    /// share of the font size.
-    bool add(std::string name, Bytes file, double bolder = 0);
+    /// A TrueType or OpenType file. False, and logged, when it is neither.
+    bool add(std::string name, Bytes file);
     /// Both throw when the description is malformed.
     void addBitmap(std::string name, Ref<Texture> texture, const XmlNode& description);
     void addBitmap(std::string name, Ref<Texture> texture, std::string_view xml);

@@ -2,7 +2,6 @@
 #include "engine/display/Stage.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/TextInput.h"
-#include "engine/text/detail/BuiltInFont.h"
 #include "engine/text/detail/FontSet.h"
 #include "engine/tween/Scheduler.h"
 #include "kit/EngineTest.h"
@@ -66,20 +65,6 @@ TEST_F(DrawnTexts, StrongGlowsAreRoundLinesOneAroundTheOther) {
 
     outer->setColor(0x00FF00);
     EXPECT_EQ(colorAt(left), 0x00FF00u);
-}
-
-TEST_F(DrawnTexts, AFontGetsThickerToAllSidesAndKeepsItsMeasures) {
-    const auto field = show("■", 100);
-    const Rect square = areaOf(WHITE);
-    const Rect measured = field->textBounds();
-    fonts().add("Thick", toBytes(builtInFontFile()), 0.1);
-    field->setFontName("Thick");
-    EXPECT_EQ(field->textBounds(), measured);
-    const Rect thick = areaOf(WHITE);
-    EXPECT_NEAR(thick.x, square.x - 5, 1);
-    EXPECT_NEAR(thick.y, square.y - 5, 1);
-    EXPECT_NEAR(thick.right(), square.right() + 5, 1);
-    EXPECT_NEAR(thick.bottom(), square.bottom() + 5, 1);
 }
 
 TEST_F(DrawnTexts, AnOutlinedTextFadesAsOnePicture) {

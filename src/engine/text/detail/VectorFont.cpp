@@ -86,13 +86,6 @@ bool scaleOutline(FT_Outline& outline, double factor, double shift) {
     return true;
 }
 
-/// To all sides, by half of that many pixels.
-void thicken(FT_Outline& outline, double pixels) {
-    const FT_Pos strength = std::lround(pixels * SUBPIXELS);
-    FT_Outline_Embolden(&outline, strength);
-    FT_Outline_Translate(&outline, -strength / 2, -strength / 2);
-}
-
 GlyphMask fill(FT_Library library, FT_Outline& outline) {
     FT_BBox box;
     FT_Outline_Get_CBox(&outline, &box);
@@ -116,9 +109,8 @@ GlyphMask fill(FT_Library library, FT_Outline& outline) {
 
 } // namespace
 
-std::unique_ptr<VectorFont> VectorFont::open(Bytes file, double bolder) {
+std::unique_ptr<VectorFont> VectorFont::open(Bytes file) {
     auto font = std::make_unique<VectorFont>();
-    font->_bolder = bolder;
     font->_file = std::move(file);
     return font->read(font->_file) ? std::move(font) : nullptr;
 }
@@ -171,8 +163,6 @@ GlyphShape VectorFont::shape(uint32_t index, double size, double shift) {
     FT_Outline& outline = _face->glyph->outline;
     if (!scaleOutline(outline, size / _unitsPerEm, shift))
         return {};
-    if (_bolder > 0)
-        thicken(outline, _bolder * size);
     GlyphShape shape;
     shape.edges = Flattener::edgesOf(outline);
     shape.mask = fill(_library, outline);

@@ -21,8 +21,8 @@ public:
     /// A glyph that would be wider or higher is left out: only a damaged font has one.
     static constexpr int MAX_GLYPH_PIXELS = 768;
 
-    /// None when the file is no usable font. Its strokes are made thicker by `bolder` times the font size.
-    static std::unique_ptr<VectorFont> open(Bytes file, double bolder = 0);
+    /// None when the file is no usable font.
+    static std::unique_ptr<VectorFont> open(Bytes file);
     /// The font that is compiled in.
     static std::unique_ptr<VectorFont> openBuiltIn();
 
@@ -46,7 +46,6 @@ private:
     FT_LibraryRec_* _library = nullptr;
     FT_FaceRec_* _face = nullptr;
     double _unitsPerEm = 1;
-    double _bolder = 0;
     std::optional<KerningPairs> _kerning;
     std::unordered_map<char32_t, std::optional<Glyph>> _found;
 };
