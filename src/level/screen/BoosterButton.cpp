@@ -6,6 +6,7 @@
 #include "core/text/LangManager.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
+#include "player/actions/ActionsBoosters.h"
 #include "player/catalog/Booster.h"
 #include "player/catalog/LocationList.h"
 #include "player/model/UserBoosters.h"
@@ -42,12 +43,14 @@ void BoosterButton::initialize() {
     updateHint();
     updateCount();
     UserBoosters::inst().on(UserBoosters::CHANGE, this, &BoosterButton::updateCount);
+    ActionsBoosters::dispatcher().on(ActionsBoosters::CHANGE, this, &BoosterButton::updateCount);
     if (_unlocked)
         listenForTouches(container.boundsIn(&container));
 }
 
 void BoosterButton::destroy() {
     UserBoosters::inst().off(UserBoosters::CHANGE, this, &BoosterButton::updateCount);
+    ActionsBoosters::dispatcher().off(ActionsBoosters::CHANGE, this, &BoosterButton::updateCount);
     BaseButton::destroy();
 }
 
@@ -73,6 +76,7 @@ void BoosterButton::updateCount() {
     const int count = UserBoosters::getCountById(_booster->id());
     const bool shown = _unlocked && !_tutorialMode;
     GUIHelper::toggleChildByPath(shown && count <= 0, "IconAdd", _face);
+    GUIHelper::setText(std::to_string(_booster->chargedPrice()), "IconAdd.txt", _face);
     GUIHelper::toggleChildByPath(shown && count > 0, "Counter", _face);
     GUIHelper::setText(std::to_string(std::max(count, 0)), "Counter.txt", _face);
 }

@@ -35,6 +35,7 @@ TEST_F(BoosterButtons, ABoosterIsBoughtThenUsedAndOneThatIsLockedOnlyTellsItsLev
 
     const int price = priceOf(BOOSTER_FIREBALL);
     EXPECT_TRUE(seen("ItemBooster1/IconAdd"));
+    EXPECT_EQ(textOf("ItemBooster1/IconAdd/txt"), std::to_string(price));
     tap("ItemBooster1");
     step(2100);
     const int bought = UserBoosters::getCountById(BOOSTER_FIREBALL);
