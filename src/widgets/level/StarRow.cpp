@@ -25,11 +25,11 @@ StarRow::StarRow(Sprite& group, int earned) : _earned(std::min(earned, STARS)) {
     }
 }
 
-void StarRow::sway() const {
+void StarRow::sway() {
     for (int index = 0; index < STARS; ++index)
         for (DisplayObject* picture : {_stars[index].unlit, _stars[index].lit})
             if (picture && picture->visible() && picture->parent())
-                make<TweenStar>(*picture, index);
+                _stars[index].swaying = make<TweenStar>(*picture, index);
 }
 
 void StarRow::darken() const {
@@ -44,10 +44,12 @@ void StarRow::darken() const {
 void StarRow::light(int index) const {
     if (index >= _earned || !_stars[index].lit)
         return;
-    const auto& [lit, unlit] = _stars[index];
+    const auto& [lit, unlit, swaying] = _stars[index];
     SoundManager::playSound(SOUNDS[index]);
     if (unlit)
         tween(unlit, LIGHT_SECONDS, "easeInOut")->to("alpha", 0)->owner(unlit);
+    if (swaying)
+        swaying->celebrate();
     tween(lit, LIGHT_SECONDS, "easeInOut")
         ->to("alpha", 1)
         ->onDone([row = *this, index] { row.light(index + 1); })

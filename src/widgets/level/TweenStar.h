@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// The endless sway of one of a dialog's three stars. It takes the star into itself, where that was, and ends with the
-/// dialog.
+/// The endless sway of one of a dialog's three stars. It takes the star into itself, where that was, with its own
+/// origin in the star's middle, and ends with the dialog.
 class TweenStar : public Sprite {
 public:
     static constexpr double TWEEN_DURATION_SEC = 1.5;
@@ -14,10 +14,15 @@ public:
     /// `index` is 0 to 2; the last star begins first.
     TweenStar(DisplayObject& star, int index) : _star(&star), _index(index) {}
 
+    /// The star swells and settles, and small ones burst from behind it.
+    void celebrate();
+
 protected:
     void made() override;
 
 private:
+    void burst();
+
     Weak<DisplayObject> _star;
     int _index;
 };
