@@ -203,6 +203,7 @@ void PopupWheel::setState(State state) {
     _close->setEnabled(isIdle);
     _buy->setVisible(state == State::Buy);
     _take->setVisible(state == State::Prize && !offersVideo);
+    _close->setVisible(!_take->visible()); // TAKE lies over it, and closing would do the same
     _video->setVisible(offersVideo);
     _video->setEnabled(true);
 }

@@ -23,6 +23,8 @@ Ref<Button> makeButton(Sprite& node, Button::Config config, ClickCallback callba
 
 Ref<Button> UIControlsFactory::createStatesButton(DisplayObject* container, ClickCallback callback, std::any data) {
     Sprite& node = spriteFor("createStatesButton", container);
+    if (node.find(Button::SKINS_HOLDER_NAME))
+        return makeButton(node, {}, std::move(callback), std::move(data));
     const auto skin = [&](const char* state) { return TesselAssets::instance().getSkin(node.name() + state); };
     return makeButton(node,
                       {.normal = skin(DEFAULT_UP_STATE_NAME),

@@ -16,7 +16,7 @@ struct UIControlsFactory {
     static constexpr const char* DEFAULT_DISABLED_STATE_NAME = "_disable";
 
     /// Without texts: the registry's picture "<container's name>_normal" replaces what the layout drew, if there is
-    /// one.
+    /// one. A layout whose button has a child "skinsHolder" has drawn its face, and nothing is looked for.
     static Ref<Button> createStatesButton(DisplayObject* container, ClickCallback callback = {}, std::any data = {});
     /// With texts and icons: the container's children stay, as the button's top children.
     static Ref<Button> createLabelStatesButton(DisplayObject* container, ClickCallback callback = {},
