@@ -15,7 +15,7 @@ struct ConnectionState {
     bool AuthSocReady = false;     ///< the current network is authenticated; cleared before every new authentication
     bool isUserConnection = false; ///< the running change of network was asked for by the player
 
-    std::string levelNetwork; ///< whose save has paid for the level that is played; empty for a free one
+    std::string levelAccount; ///< whose save has paid for the level that is played; empty for a free one
 
     // From replies.
     bool isFirstSync = false;   ///< the last login synchronised this social account for the first time

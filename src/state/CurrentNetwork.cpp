@@ -2,7 +2,6 @@
 
 #include "core/Prelude.h"
 #include "engine/base/RunState.h"
-#include "state/SharedManager.h"
 
 namespace game {
 namespace {
@@ -20,12 +19,6 @@ std::string CurrentNetwork::network() {
 
 std::string CurrentNetwork::old_network() {
     return runState<NetworkCodes>().previous;
-}
-
-std::string CurrentNetwork::missed() {
-    const std::string last =
-        SharedManager::getSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK).toText();
-    return last.empty() || isLocal(last) || !isNO() ? "" : last;
 }
 
 void CurrentNetwork::setNetwork(const std::string& code) {

@@ -20,9 +20,6 @@ struct CurrentNetwork {
     static std::string network();
     /// The one before the last change; a network without a save takes over that one's.
     static std::string old_network();
-    /// The social network that a start could not reach, so that the player was dropped onto a local save; empty for
-    /// none. What is gained there meanwhile is written to its save too.
-    static std::string missed();
     /// Setting the current code again changes nothing.
     static void setNetwork(const std::string& code);
 

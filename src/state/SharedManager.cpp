@@ -140,6 +140,12 @@ void SharedManager::clear(std::string_view store) {
         opened->clear();
 }
 
+void SharedManager::move(std::string_view from, std::string_view to) {
+    Store *source = stores().open(from), *target = stores().open(to);
+    if (!source || !target || !source->moveTo(*target))
+        Log::e(LOG_CH, "The store", from, "is not yet on the disk as", to);
+}
+
 void SharedManager::copyAside(std::string_view name) {
     Store* store = stores().open(name);
     if (!store || store->data().empty())

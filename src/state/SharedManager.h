@@ -31,7 +31,6 @@ public:
 
     // Fields of KEY_LAST_SN_CONNECT.
     static constexpr const char* SOCIAL_NETWORK = "sn";
-    static constexpr const char* BORROWER = "borrower"; ///< the network of a first login that has not got through
 
     // Fields of KEY_COOKIES.
     static constexpr const char* LANG = "lang";
@@ -70,6 +69,8 @@ public:
     static bool flush(std::string_view store);
     /// "all", in any case, stands for every store that this run has opened.
     static void clear(std::string_view store = "all");
+    /// The fields change their store, and replace what is there. Neither a kill nor a full disk loses them.
+    static void move(std::string_view from, std::string_view to);
     /// Keeps a copy of the store's file beside it (".aside1", ...), for support to bring back.
     static void copyAside(std::string_view store);
 };

@@ -2,8 +2,6 @@
 
 #include "Listening.h"
 #include "core/log/Log.h"
-#include "engine/io/Files.h"
-#include "engine/io/Store.h"
 #include "kit/Damage.h"
 #include "kit/Player.h"
 #include "player/User.h"
@@ -132,19 +130,6 @@ TEST_F(Save, AnObjectAtAPathIsMadeOnlyWhenAskedAndThenBelongsToTheSave) {
     Saves::save(json(R"({"a": {"b": [], "c": 1}})"));
     Saves::getSaveObject("a.b").set("rolls", 2);
     EXPECT_EQ(Saves::load()["a"], json(R"({"b": {"rolls": 2}, "c": 1})"));
-}
-
-TEST_F(Save, OneThatAnotherPlayerReplacesIsKeptAsideWithItsLatestChange) {
-    kit::givePlayer({.coins = 900});
-    Saves::save(json(R"({"gs_uid": "A"})"));
-    Saves::clearAndNewSave();
-    EXPECT_EQ(onDisk("no")["user"]["coins"], Value(50));
-    EXPECT_FALSE(onDisk("no").has("gs_uid"));
-
-    const std::string path = Store::open("as/no")->path();
-    files().copy(path + ".aside1", path);
-    restart();
-    EXPECT_EQ(Saves::load()["user"]["coins"], Value(900));
 }
 
 TEST_F(Save, ADamagedOneStillGivesAPlayerWhoCanGoOn) {

@@ -109,4 +109,12 @@ bool Store::clear() {
     return true;
 }
 
+bool Store::moveTo(Store& other) {
+    // The backup goes first: left alone, it would bring the fields back.
+    if (files().exists(_path) && files().remove(backupOf(_path)) && files().move(_path, other._path))
+        other._onDisk = _onDisk;
+    other._data = std::exchange(_data, Value::object());
+    return other.flush() && clear();
+}
+
 } // namespace eng

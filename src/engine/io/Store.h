@@ -26,6 +26,9 @@ public:
     bool flush();
     /// Empties it, on disk too; false when the disk refuses.
     bool clear();
+    /// Gives its fields to the other store in place of that one's, and stays behind empty. The file itself moves, so a
+    /// full disk does not matter, and after a kill it lies in one of the two. False while the other is not on the disk.
+    bool moveTo(Store& other);
 
     /// Its file in `Root::Storage`. Beside it lie the backup (".bak") and what was set aside (".damaged1", ...).
     const std::string& path() const { return _path; }

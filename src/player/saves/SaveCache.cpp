@@ -35,6 +35,16 @@ void SaveCache::erase(const std::string& name) {
     SharedManager::clear(name);
 }
 
+void SaveCache::move(const std::string& from, const std::string& to) {
+    if (_changed.contains(from))
+        write(from);
+    SharedManager::move(from, to);
+    for (const std::string& name : {from, to}) {
+        _saves.erase(name);
+        _changed.erase(name);
+    }
+}
+
 void SaveCache::write(const std::string& name) {
     _changed.erase(name);
     Log::i("[Connection]", "Write Save To Shared Manager", name);

@@ -21,6 +21,8 @@ public:
     void writeAll();
     /// Here and on the disk.
     void erase(const std::string& name);
+    /// The same for one that takes another's place.
+    void move(const std::string& from, const std::string& to);
 
 private:
     void write(const std::string& name);

@@ -10,6 +10,7 @@
 #include "player/catalog/CraftResources.h"
 #include "player/model/UserBoosters.h"
 #include "player/model/UserCraftItems.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Lives.h"
 #include "player/saves/SaveCache.h"
 #include "state/CurrentNetwork.h"
@@ -51,8 +52,8 @@ std::string orCurrent(const std::string& network) {
     return network.empty() ? CurrentNetwork::network() : network;
 }
 
-std::string saveNameOf(const std::string& network) {
-    return Saves::PREFIX_SAVE_NAME + orCurrent(network);
+std::string saveNameOf(const std::string& account) {
+    return Accounts::storeOf(orCurrent(account));
 }
 
 /// -1 for a network outside the ranks.
@@ -122,7 +123,7 @@ Value loadCopy(const std::string& network, bool writeBack, std::set<std::string>
     if (save["user"].isObject()) {
         completeUser(save["user"]);
         ageBoosters(save["user_boosters"]);
-        refillLives(save, network == CurrentNetwork::network());
+        refillLives(save, Accounts::isCurrent(network));
         removeDuplicateResources(save["resources"]);
     } else if (network == CurrentNetwork::NO || CurrentNetwork::network() == CurrentNetwork::NO ||
                visited.contains(lowerNetwork(network))) {
@@ -206,19 +207,6 @@ Value Saves::createNewSave() {
 
 void Saves::clearSave(const std::string& network) {
     cache().erase(saveNameOf(network));
-}
-
-Value Saves::clearAndNewSave() {
-    const std::string name = saveNameOf("");
-    Log::i(LOG_CH, "clearAndNewSave - " + name);
-    writeAllSaves();
-    SharedManager::copyAside(name);
-    clearSave();
-    const Value fresh = createNewSave();
-    save(fresh);
-    // Were the store left empty, the next run would fill it from a lower network.
-    writeAllSaves();
-    return fresh.copy();
 }
 
 } // namespace game

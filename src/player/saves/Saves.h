@@ -7,13 +7,13 @@
 
 namespace game {
 
-/// The player's progress: one save for each login network, as open data. Whoever changes it loads a copy, changes
+/// The player's progress: one save for each person on each login network, as open data. Whoever changes it loads a copy, changes
 /// that, and hands back the top-level fields concerned:
 ///
 ///     const Value user = Saves::load("", false)["user"];
 ///     Saves::save(Value::object({{"user", user.set("hero", 2)}}));
 ///
-/// An empty network code stands for the current network.
+/// An empty network code stands for the current network, and an account (see Accounts) may stand for a network.
 class Saves {
 public:
     Saves() = delete;
@@ -41,8 +41,6 @@ public:
     /// Stores nothing.
     static Value createNewSave();
     static void clearSave(const std::string& network = "");
-    /// For the current network, when another player has taken it over. The old save is copied aside on the device.
-    static Value clearAndNewSave();
 };
 
 } // namespace game

@@ -11,6 +11,7 @@
 #include "engine/net/HttpRequest.h"
 #include "engine/time/Clock.h"
 #include "player/User.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
@@ -40,22 +41,18 @@ Value commonVariables(const std::string& method) {
                           {"kelto_id", MobileDevicePropertiesUtil::getNID()}});
 }
 
-/// The game service's id decides where it is known, else the advertising id.
-bool belongsToAnother(const Value& save) {
+/// The save with this device's ids. One account's progress must never reach another's record: the game service's id
+/// decides where it is known, else the advertising id.
+Value saveToSend() {
     const Identifiers& ids = identifiers();
     const std::string& ours = ids.gs_uid.empty() ? ids.idfa : ids.gs_uid;
-    const std::string owner = save[ids.gs_uid.empty() ? "advertising_id" : "gs_uid"].toText();
-    return !ours.empty() && !owner.empty() && owner != ours;
-}
-
-/// The save with this device's ids. One account's progress must never reach another's record.
-Value saveToSend() {
-    Value save = Saves::load("", false);
-    if (belongsToAnother(save))
-        save = Saves::clearAndNewSave();
+    const std::string owner = Saves::load("", false)[ids.gs_uid.empty() ? "advertising_id" : "gs_uid"].toText();
+    if (!ours.empty() && !owner.empty() && owner != ours)
+        Accounts::enter(ours, owner);
+    const Value save = Saves::load("", false);
     Connection::setIDs(save);
     Saves::save(save);
-    return Saves::load("", false);
+    return save;
 }
 
 void checkReceivedCoins(const Value& reply) {

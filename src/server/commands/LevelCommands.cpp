@@ -10,6 +10,7 @@
 #include "player/model/UserBoosters.h"
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Lives.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
@@ -19,7 +20,6 @@
 #include "social/friends/FriendsManager.h"
 #include "state/CurrentNetwork.h"
 #include "state/ServerClock.h"
-#include "state/SharedManager.h"
 
 #include <algorithm>
 #include <set>
@@ -65,28 +65,27 @@ void startRefill(const Value& user) {
     user.set("life_time", ServerClock::getUnixTime()).set("life_restored_sec", Lives::refillPeriod());
 }
 
-/// In the save of a network that is not the current one. One that was only borrowed for a login may be gone by now.
-void recordWinFor(const std::string& network, int id, int score, int stars, bool hasPaid) {
-    if (!SharedManager::hasData(Saves::PREFIX_SAVE_NAME + network, "user"))
+void recordWinFor(const std::string& account, int id, int score, int stars, bool hasPaid) {
+    if (!Accounts::hasSave(account))
         return;
-    const Value save = Saves::load(network, false);
+    const Value save = Saves::load(account, false);
     if (!countWin(save["user"], id))
         return;
-    Log::i(CONNECTION_LOG, "Win Added To Save", network, id);
+    Log::i(CONNECTION_LOG, "Win Added To Save", account, id);
     if (hasPaid)
         returnLife(save["user"], Saves::getUserMaxLivesFromSave(save));
     if (!save["levels"].isList())
         save.set("levels", Value::list());
     UserLevels::addLevelWinTo(save["levels"], id, score, stars);
-    Saves::save(save, network);
+    Saves::save(save, account);
 }
 
 /// Another login may have replaced the player since the level began, and not have come as far. And what is won after a
 /// start that has missed the login is there at the next one.
 void recordWinElsewhere(const std::string& payer, int id, int score, int stars) {
-    for (const std::string& network : std::set{payer, CurrentNetwork::missed()})
-        if (!network.empty() && network != CurrentNetwork::network())
-            recordWinFor(network, id, score, stars, network == payer);
+    for (const std::string& account : std::set{payer, Accounts::missed()})
+        if (!account.empty() && !Accounts::isCurrent(account))
+            recordWinFor(account, id, score, stars, account == payer);
 }
 
 } // namespace
@@ -94,7 +93,7 @@ void recordWinElsewhere(const std::string& payer, int id, int score, int stars) 
 void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError, Object* owner) {
     Log::i(concat(CONNECTION_LOG, "::startLevel - Command Level Start"));
     EventManager::dispatch(GameEvent(GameEvent::GAME_START_LEVEL));
-    connectionState().levelNetwork = CurrentNetwork::network();
+    connectionState().levelAccount = Accounts::current();
     const Value params = Value::object();
     if (!amulets.isNone())
         params.set("amulets", join(amulets.keys(), ","));
@@ -145,7 +144,7 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
     }
     Saves::save(changes);
     ReplyMerge::mergeUser(fieldsOf(user, {"life", "life_restored_sec", "level"}));
-    const std::string payer = std::exchange(connectionState().levelNetwork, "");
+    const std::string payer = std::exchange(connectionState().levelAccount, "");
     if (won)
         recordWinElsewhere(payer, id, score, stars);
 

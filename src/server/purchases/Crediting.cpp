@@ -5,6 +5,7 @@
 #include "core/util/Utils.h"
 #include "player/User.h"
 #include "player/catalog/SeedPacksList.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
@@ -70,7 +71,7 @@ void credit(const Goods& goods, const std::string& network, const Value& order) 
         creditOtherNetwork(goods, network);
     Purchases::note(network, order.toText(), goods);
     // The next login finds the goods too.
-    if (const std::string missed = CurrentNetwork::missed(); isCurrent && !missed.empty()) {
+    if (const std::string missed = Accounts::missed(); isCurrent && !missed.empty()) {
         creditOtherNetwork(goods, missed);
         Purchases::note(missed, order.toText(), goods);
     }

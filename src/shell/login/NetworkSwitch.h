@@ -28,8 +28,7 @@ public:
 
 private:
     void logIn();
-    void enter(const Value& loginData);
-    void claimSave() const;
+    void enter(const std::string& id, const Value& loginData);
     void authenticate();
 
     std::string _network;

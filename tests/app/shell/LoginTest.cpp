@@ -185,12 +185,17 @@ TEST_F(Login, IsTriedAgainAtTheNextStartAfterOneWithoutTheServer) {
     EXPECT_EQ(player().coins(), 75);
 }
 
-TEST_F(Login, OfAnotherUserDoesNotGetTheFirstOnesSave) {
+TEST_F(Login, GivesEachUserOfOneDeviceTheirOwnSave) {
     playAtLevel1005();
     tapLogin();
     playAgain("88");
     EXPECT_EQ(OxaSocApi::network(), "fbm");
     EXPECT_EQ(player().mirel_level(), 1001);
+    earn(5);
+    playAgain("77");
+    EXPECT_EQ(player().mirel_level(), 1005);
+    playAgain("88");
+    EXPECT_EQ(player().coins(), 55);
 }
 
 TEST_F(Login, AtTheStartPrefersTheGameServiceEvenOnADayWhenItIsSilent) {

@@ -1,0 +1,77 @@
+#include "player/saves/Accounts.h"
+
+#include "engine/formats/Checksums.h"
+#include "engine/io/Files.h"
+#include "kit/Player.h"
+#include "player/saves/Saves.h"
+#include "state/CurrentNetwork.h"
+#include "state/SharedManager.h"
+
+namespace game {
+namespace {
+
+struct Persons : kit::EngineTest {
+    Persons() { kit::loadCatalogs(); }
+
+    static void logIn(const char* id, const char* network = CurrentNetwork::FBMOBILE) {
+        CurrentNetwork::setNetwork(network);
+        Accounts::enter(id);
+        Accounts::confirm();
+    }
+    static void logOut() { CurrentNetwork::setNetwork(CurrentNetwork::NO); }
+    static int coins(const std::string& account = "") { return Saves::load(account, false)["user"]["coins"].toInt(); }
+    static void setCoins(int coins, const std::string& account = "") {
+        Saves::save(Value::object({{"user", Saves::load(account)["user"].set("coins", coins)}}), account);
+    }
+};
+
+TEST_F(Persons, FindTheirOwnSaveWhoeverWasThereInBetween) {
+    setCoins(60); // as a guest
+    std::map<std::string, int> books;
+    for (const char* id : {"ann", "../bob", "ann", "cat", "../bob", "cat", "ann"}) {
+        logIn(id);
+        const auto [earlier, isNew] = books.try_emplace(id, books.empty() ? 60 : 50);
+        EXPECT_EQ(coins(), earlier->second) << id;
+        setCoins(earlier->second += 100);
+        if (books.size() % 2 == 0)
+            restart();
+        logOut();
+        for (const auto& [person, owned] : books)
+            EXPECT_EQ(coins("fbm/" + person), owned) << person << " is not logged in";
+    }
+    EXPECT_EQ(coins(), 60);
+}
+
+TEST_F(Persons, LoseNothingByAKillWhileTheyChangePlacesNorByAFullDisk) {
+    logIn("ann");
+    setCoins(900);
+    Saves::writeAllSaves();
+    SharedManager::move("as/fbm", "as/fbm/" + md5("ann"));
+    restart();
+    logIn("ann");
+    EXPECT_EQ(coins(), 900);
+    step(0);
+
+    files().setFreeBytes(0);
+    logIn("bob");
+    setCoins(70);
+    restart();
+    logIn("bob");
+    logIn("ann");
+    EXPECT_EQ(coins(), 900);
+}
+
+TEST_F(Persons, KeepNoCopyOfAGuestsSaveFromALoginThatHasFailed) {
+    setCoins(60);
+    CurrentNetwork::setNetwork(CurrentNetwork::FBMOBILE);
+    Accounts::enter("ann");
+    EXPECT_FALSE(Accounts::hasSave("fbm"));
+    logOut();
+    setCoins(70);
+    logIn("ann");
+    EXPECT_EQ(coins(), 70);
+    EXPECT_TRUE(Accounts::hasSave("fbm/ann"));
+}
+
+} // namespace
+} // namespace game
