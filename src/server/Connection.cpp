@@ -3,7 +3,9 @@
 #include "server/Connection.h"
 
 #include "core/log/Log.h"
+#include "engine/base/RunState.h"
 #include "engine/formats/Json.h"
+#include "engine/time/Clock.h"
 #include "player/PlayerHost.h"
 #include "player/User.h"
 #include "player/catalog/MineData.h"
@@ -19,6 +21,13 @@
 #include "ui/dialogs/requests/NoticeDialogs.h"
 
 namespace game {
+namespace {
+
+struct QueuedSave {
+    int call = 0;
+};
+
+} // namespace
 
 void Connection::setConfig(const Value& config) {
     ServerSettings::setConfig(config);
@@ -35,16 +44,30 @@ void Connection::setSocNetLost() {
     CommandPath::setSocNetLost(CurrentNetwork::network());
 }
 
-void Connection::sendSaveToServer() {
+void Connection::sendSaveToServer(OnDone onEnd) {
+    cancel(std::exchange(runState<QueuedSave>().call, 0));
     if (CurrentNetwork::isNO())
-        return sendSaveToMobServer();
-    const auto onReply = [](const std::string& reply) {
-        if (ReplyMerge::isAccepted(reply))
-            return Log::i(CONNECTION_LOG, "Save Sent To Social Server");
-        Log::e(CONNECTION_LOG, "Error Send Save To Social Server", Log::optimize(reply));
-        setSocNetLost();
+        return sendSaveToMobServer(false, "", MOBILE_METHOD_UPDATE, onEnd, onEnd);
+    const auto onReply = [onEnd](const std::string& reply) {
+        if (ReplyMerge::isAccepted(reply)) {
+            Log::i(CONNECTION_LOG, "Save Sent To Social Server");
+        } else {
+            Log::e(CONNECTION_LOG, "Error Send Save To Social Server", Log::optimize(reply));
+            setSocNetLost();
+        }
+        onEnd();
     };
-    CommandPath::sendCommand("save", Value::object({{Envelope::SAVE_PACK, Saves::load()}}), onReply);
+    const auto onError = [onEnd] {
+        setSocNetLost();
+        onEnd();
+    };
+    CommandPath::sendCommand("save", Value::object({{Envelope::SAVE_PACK, Saves::load()}}), onReply, onError);
+}
+
+void Connection::queueSendSave() {
+    int& call = runState<QueuedSave>().call;
+    if (!pending(call))
+        call = after(0, [] { sendSaveToServer(); });
 }
 
 void Connection::sendSaveToMobServer(bool force, const std::string& social, const std::string& method, OnDone onDone,

@@ -112,7 +112,8 @@ public:
     // Purchases in the store.
     /// When a purchase begins: the dialog's `params` with the terms of the offer added. Store it with the purchase.
     static Value withPurchaseTerms(const std::string& itemID, const Value& params = {});
-    /// Credits a verified purchase to the network `target` ("": the current one); all is on disk when it returns.
+    /// Credits a verified purchase to the account `target` ("": the current one), unless it has it; all is on disk when
+    /// it returns.
     /// False when it cannot tell what was bought: nothing is credited, and the purchase must stay pending.
     [[nodiscard]] static bool addPurchasedItem(const std::string& itemID, const std::string& target = "",
                                                bool isRestore = false, const Value& params = {}, bool isTest = false);
@@ -132,7 +133,10 @@ public:
     static Promise<> checkSocialNetworkAvailable(bool showLabel = false);
 
     // The whole save, and the save backend.
-    static void sendSaveToServer();
+    /// `onEnd` hears when a server has it, or does not get it.
+    static void sendSaveToServer(OnDone onEnd = {});
+    /// On the next turn, once for all that ask.
+    static void queueSendSave();
     /// Only on a local network. A forced request never calls `onDone`.
     static void sendSaveToMobServer(bool force = false, const std::string& social = "",
                                     const std::string& method = MOBILE_METHOD_UPDATE, OnDone onDone = {},

@@ -31,9 +31,8 @@ struct ConnectionState {
     std::function<void()> goOffline;
     /// After a failed request: the first world's map, when it is loaded, takes touches again.
     std::function<void()> unfreezeMap;
-    /// A roll of the wheel was paid for. Its mark is stored already; the wheel opens or spins if that network is
-    /// current.
-    std::function<void(const std::string& network)> setRollBought;
+    /// The current player has paid for a roll of the wheel, and the save has it: the wheel opens or spins.
+    std::function<void()> setRollBought;
 };
 
 inline ConnectionState& connectionState() {

@@ -120,11 +120,13 @@ void SharedManager::setSetting(std::string_view store, std::string_view field, c
     stores().flushAll();
 }
 
-void SharedManager::setSettings(std::string_view store, const Value& fields) {
+bool SharedManager::setSettings(std::string_view store, const Value& fields) {
     try {
         write(store, fields);
+        return true;
     } catch (const std::exception& error) {
         Log::w(LOG_CH, "setSettings", error.what());
+        return false;
     }
 }
 

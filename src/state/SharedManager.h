@@ -40,9 +40,6 @@ public:
     static constexpr const char* TRANSACTIONS_RESOLVED = "transactionsResolved"; ///< the ids of those credited
     static constexpr const char* TRANSACTION_LAST_TARGET = "transactionLastTarget";
     static constexpr const char* TRANSACTION_ITEM_STAT = "transactionItemStat";
-    static constexpr const char* WHEEL_BOUGHT = "wheel_bought"; ///< + the network's code
-    static constexpr const char* WHEEL_PRIZE = "wheel_prize";   ///< the same; drawn, and not yet granted
-    static constexpr const char* WHEEL_ORDERS = "wheel_orders"; ///< the purchases that have set a mark
     static constexpr const char* LAST_WHEEL_TURN = "lastWheelTurn";
     static constexpr const char* KEY_MAP = "Map";
     static constexpr const char* KEY_MAP_SCALE = "KEY_MAP_SCALE";
@@ -64,7 +61,8 @@ public:
 
     // Writing. An undefined value removes its field. What could not be decoded is copied aside before it is replaced.
     static void setSetting(std::string_view store, std::string_view field, const Value& value);
-    static void setSettings(std::string_view store, const Value& fields);
+    /// False when they did not reach the disk.
+    static bool setSettings(std::string_view store, const Value& fields);
     /// Tries again to write what the disk has refused. False while the store is not wholly on it.
     static bool flush(std::string_view store);
     /// "all", in any case, stands for every store that this run has opened.

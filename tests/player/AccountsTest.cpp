@@ -33,8 +33,10 @@ TEST_F(Persons, FindTheirOwnSaveWhoeverWasThereInBetween) {
         const auto [earlier, isNew] = books.try_emplace(id, books.empty() ? 60 : 50);
         EXPECT_EQ(coins(), earlier->second) << id;
         setCoins(earlier->second += 100);
-        if (books.size() % 2 == 0)
+        if (books.size() % 2 == 0) {
+            Saves::writeAllSaves();
             restart();
+        }
         logOut();
         for (const auto& [person, owned] : books)
             EXPECT_EQ(coins("fbm/" + person), owned) << person << " is not logged in";

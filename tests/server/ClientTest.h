@@ -16,6 +16,7 @@
 #include "player/model/UserBoosters.h"
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "state/AppState.h"
@@ -51,6 +52,7 @@ protected:
         kit::followUserUpdates();
         for (const char* name : {"wheel_of_fortune_fb", "mines_drop_chance"})
             TesselAssets::instance().getAssets().addObject(name, kit::shippedConfig(name));
+        EventManager::add(NetworkEvent::AUTH_OK, nullptr, Accounts::confirm);
         for (const char* type : {NetworkEvent::AUTH_OK, NetworkEvent::NETWORK_ERROR})
             EventManager::add(type, nullptr, [this, type] { heard.emplace_back(type); });
         appState().langReady = true;
@@ -75,6 +77,7 @@ protected:
         bool loaded = false;
         OxaSocApi::init(Value::object(), [&] { loaded = true; });
         ASSERT_TRUE(loaded || stepUntil([&] { return loaded; }, 1000));
+        Accounts::enter(OxaSocApi::network_user_id());
         replacePlayer();
         UserLevels::setLevels(nullptr);
         UserCraftItems::clear();

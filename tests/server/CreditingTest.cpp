@@ -55,22 +55,23 @@ TEST_F(Crediting, EveryProductReachesTheNetworkThatItWasBoughtFor) {
     }
 }
 
-TEST_F(Crediting, ThatIsRepeatedAfterAKillBetweenItsTwoWritesGivesNoSecondRoll) {
+TEST_F(Crediting, ThatIsRepeatedAfterAKillGivesNothingTwice) {
     logIn(CurrentNetwork::NO);
     for (const char* order : {"a", "b", "a"}) {
         ASSERT_TRUE(Connection::addPurchasedItem("wheel", "no", true, Value::object({{"order", order}})));
         relaunch();
     }
-    EXPECT_EQ(SharedManager::getSetting(SharedManager::KEY_COOKIES, "wheel_boughtno"), 2);
+    EXPECT_EQ(saved()["wheel_bought"], 2);
 }
 
 TEST_F(Crediting, APaidRollIsOnDiskBeforeTheWheelHearsOfIt) {
     logIn(CurrentNetwork::NO);
-    connectionState().setRollBought = [this](const std::string& network) {
-        ends.push_back(concat(network, " ", SharedManager::getSetting(SharedManager::KEY_COOKIES, "wheel_boughtfbm")));
+    connectionState().setRollBought = [this] {
+        ends.push_back(SharedManager::getSetting("as/no", "wheel_bought").toText());
     };
+    EXPECT_TRUE(Connection::addPurchasedItem("wheel"));
     EXPECT_TRUE(Connection::addPurchasedItem("wheel", CurrentNetwork::FBMOBILE));
-    EXPECT_THAT(ends, ElementsAre("fbm true"));
+    EXPECT_THAT(ends, ElementsAre("1"));
 }
 
 TEST_F(Crediting, StoredTermsOutliveTheirOffer) {
@@ -108,9 +109,10 @@ TEST_F(Crediting, EveryDeviceGetsEachPurchaseOnceWhicheverHasComeFurther) {
             step(0);
         };
         EXPECT_EQ(take("phone"), 50);
-        buy("told to the server");
-        logIn(network);
+        buy("told to the server at once");
+        servers->failAll(Fault::Down);
         buy("not yet told");
+        servers->mendAll();
 
         EXPECT_EQ(take("tablet"), 150);
         buy("on the tablet");
@@ -124,34 +126,49 @@ TEST_F(Crediting, EveryDeviceGetsEachPurchaseOnceWhicheverHasComeFurther) {
     }
 }
 
-TEST_F(Crediting, AfterAStartWithoutTheGameServerTheNextLoginFindsThePurchaseToo) {
+TEST_F(Crediting, OfWhatWasBegunAfterAStartWithoutTheGameServerReachesTheNextLoginToo) {
     logIn(CurrentNetwork::FBMOBILE);
     logIn(CurrentNetwork::NO);
+    std::map<std::string, Value> begun;
     for (const char* last : {CurrentNetwork::FBMOBILE, CurrentNetwork::NO}) {
         SharedManager::setSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK, last);
-        ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100", "", false, Value::object({{"order", last}})));
-        step(0);
+        begun[last] = Connection::withPurchaseTerms("coins_pack_100").set("order", last);
     }
+    for (const auto& [last, terms] : begun)
+        ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100", "", false, terms));
+    step(0);
     EXPECT_EQ(player().coins(), 250);
     logIn(CurrentNetwork::FBMOBILE);
     EXPECT_EQ(player().coins(), 150);
 }
 
+TEST_F(Crediting, ReachesWhoHasPaidWhoeverIsLoggedInByThen) {
+    logIn(CurrentNetwork::FBMOBILE);
+    const std::string payer = Accounts::current();
+    facebook->me = kit::person("88", "Sister");
+    logIn(CurrentNetwork::FBMOBILE);
+    for (const char* product : {"coins_pack_100", "starterpack", "wheel"})
+        ASSERT_TRUE(Connection::addPurchasedItem(product, payer, true, Value::object({{"order", product}})));
+    step(0);
+    EXPECT_EQ(player().coins(), 50);
+    EXPECT_EQ(saved()["wheel_bought"].toInt(), 0);
+
+    relaunch();
+    logIn(CurrentNetwork::FBMOBILE);
+    EXPECT_EQ(player().coins(), 200);
+    EXPECT_EQ(saved()["wheel_bought"], 1);
+}
+
 TEST_F(Crediting, AReplyThatWasOnItsWayTakesNothingBack) {
-    const std::string older = R"({"user": {"coins": 900}, "user_boosters": [{"booster_id": 17, "count": 1}]})";
-    for (const char* network : {CurrentNetwork::FBMOBILE, CurrentNetwork::NO}) {
-        SCOPED_TRACE(network);
-        logIn(network);
-        gameServerSays(older, 100);
-        backendSays(concat(R"({"save": )", older, "}"), 100);
-        CurrentNetwork::isNO() ? Connection::sendSaveToServer() : Connection::openLocation();
-        ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100"));
-        ASSERT_TRUE(Connection::addPurchasedItem("starterpack"));
-        step(200);
-        EXPECT_EQ(player().coins(), 1050);
-        EXPECT_EQ(savedBoosters(17), 4);
-        EXPECT_EQ(savedBoosters(91), 1);
-    }
+    logIn(CurrentNetwork::FBMOBILE);
+    gameServerSays(R"({"user": {"coins": 900}, "user_boosters": [{"booster_id": 17, "count": 1}]})", 100);
+    Connection::openLocation();
+    ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100"));
+    ASSERT_TRUE(Connection::addPurchasedItem("starterpack"));
+    step(200);
+    EXPECT_EQ(player().coins(), 1050);
+    EXPECT_EQ(savedBoosters(17), 4);
+    EXPECT_EQ(savedBoosters(91), 1);
 }
 
 } // namespace

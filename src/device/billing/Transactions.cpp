@@ -1,18 +1,14 @@
 #include "device/billing/Transactions.h"
 
 #include "core/util/Utils.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/purchases/Goods.h"
-#include "state/CurrentNetwork.h"
 #include "state/SharedManager.h"
 
 namespace game {
 namespace {
-
-/// In a save: the orders credited to it. Each goes to the disk in one write with its coins, so that a process which
-/// ends before it has kept its own books does not credit that order again.
-constexpr const char* ORDERS = "credited_orders";
 
 Value read(const char* field, const Value& fallback) {
     const Value value = SharedManager::getSetting(SharedManager::KEY_COOKIES, field);
@@ -41,37 +37,16 @@ Transaction transactionOf(const std::string& token, const Value& record) {
             record["params"]};
 }
 
-/// Unless the save has it already. False when the game cannot tell what was bought.
-bool creditToSave(const Transaction& transaction, const Value& order, bool isRestore) {
-    const auto& [purchase, target, params] = transaction;
-    const Value stored = Saves::load(target)[ORDERS];
-    const Value earlier = stored.isList() ? stored : Value::list();
-    if (earlier.indexOf(order) >= 0)
-        return true;
-
-    Saves::save(Value::object({{ORDERS, earlier.copy().push(order)}}), target);
-    if (Connection::addPurchasedItem(purchase.id, target, isRestore,
-                                     Utils::extend({}, {params}).set(Goods::ORDER, order), purchase.test))
-        return true;
-    Saves::save(Value::object({{ORDERS, earlier}}), target);
-    return false;
-}
-
-/// The settings too: a paid roll of the wheel lies there.
-bool isOnDisk(const std::string& network) {
-    Saves::writeAllSaves();
-    return SharedManager::flush(Saves::PREFIX_SAVE_NAME + network) && SharedManager::flush(SharedManager::KEY_COOKIES);
-}
-
 } // namespace
 
 Value Transactions::noteIntent(const std::string& itemID, const std::string& target, const Value& params) {
     const Value intents = read(SharedManager::TRANSACTION_ITEM_STAT, Value::object());
     const Value earlier = intents[itemID];
-    intents.set(itemID, Value::object({{"target", target}, {"params", params}}));
+    const std::string account = Accounts::on(target);
+    intents.set(itemID, Value::object({{"target", account}, {"params", params}}));
     SharedManager::setSettings(SharedManager::KEY_COOKIES,
                                Value::object({{SharedManager::TRANSACTION_ITEM_STAT, intents},
-                                              {SharedManager::TRANSACTION_LAST_TARGET, target}}));
+                                              {SharedManager::TRANSACTION_LAST_TARGET, account}}));
     return earlier["sold"].truthy() ? Value() : earlier;
 }
 
@@ -90,8 +65,7 @@ Transaction Transactions::open(const Purchase& purchase) {
     const Value intent = intents[purchase.id];
     if (intent.isObject())
         intent.set("sold", true);
-    const Value target =
-        intent["target"].orElse(read(SharedManager::TRANSACTION_LAST_TARGET, CurrentNetwork::network()));
+    const Value target = intent["target"].orElse(read(SharedManager::TRANSACTION_LAST_TARGET, Accounts::current()));
     Transaction transaction{purchase, target.toText(), intent["params"]};
     list.set(purchase.token, recordOf(transaction));
     SharedManager::setSettings(
@@ -114,14 +88,15 @@ void Transactions::close(const Transaction& transaction) {
 }
 
 Transactions::Credit Transactions::creditOnce(const Transaction& transaction, bool isRestore) {
-    const Purchase& purchase = transaction.purchase;
+    const auto& [purchase, target, params] = transaction;
     const Value order = purchase.order.empty() ? purchase.token : purchase.order;
     const Value resolved = read(SharedManager::TRANSACTIONS_RESOLVED, Value::list());
     if (resolved.indexOf(order) >= 0)
         return Credit::Done;
-    if (!creditToSave(transaction, order, isRestore))
+    if (!Connection::addPurchasedItem(purchase.id, target, isRestore,
+                                      Utils::extend({}, {params}).set(Goods::ORDER, order), purchase.test))
         return Credit::UnknownItem;
-    if (!isOnDisk(transaction.target))
+    if (!Saves::writeAllSaves())
         return Credit::Unwritten;
     write(SharedManager::TRANSACTIONS_RESOLVED, resolved.push(order));
     return Credit::Done;

@@ -12,7 +12,7 @@ namespace game {
 /// A purchase that the store has sold, with what it was begun for.
 struct Transaction {
     Purchase purchase;
-    std::string target; ///< the login network
+    std::string target; ///< the account that has paid
     Value params;       ///< the terms of the offer
 };
 

@@ -2,6 +2,7 @@
 
 #include "core/log/Log.h"
 #include "engine/time/Clock.h"
+#include "player/saves/Leftovers.h"
 #include "state/AppState.h"
 #include "state/SharedManager.h"
 
@@ -9,8 +10,10 @@ namespace game {
 
 Value SaveCache::get(const std::string& name) {
     Value& save = _saves[name];
-    if (save.isUndefined())
+    if (save.isUndefined()) {
         save = SharedManager::getSharedObjectData(name);
+        Leftovers::moveInto(name, save);
+    }
     return save;
 }
 
@@ -23,10 +26,11 @@ void SaveCache::markChanged(const std::string& name) {
         _pendingWrite = after(0, writeLater, this);
 }
 
-void SaveCache::writeAll() {
+bool SaveCache::writeAll() {
     cancel(std::exchange(_pendingWrite, 0));
     for (const std::string& name : std::exchange(_changed, {}))
         write(name);
+    return _changed.empty();
 }
 
 void SaveCache::erase(const std::string& name) {
@@ -48,7 +52,8 @@ void SaveCache::move(const std::string& from, const std::string& to) {
 void SaveCache::write(const std::string& name) {
     _changed.erase(name);
     Log::i("[Connection]", "Write Save To Shared Manager", name);
-    SharedManager::setSettings(name, get(name));
+    if (!SharedManager::setSettings(name, get(name)))
+        _changed.insert(name);
 }
 
 } // namespace game

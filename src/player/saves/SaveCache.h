@@ -18,7 +18,8 @@ public:
     Value get(const std::string& name);
     /// Has it written on the next turn; in the background, at once.
     void markChanged(const std::string& name);
-    void writeAll();
+    /// False while the disk refuses one of them; the next write tries again.
+    bool writeAll();
     /// Here and on the disk.
     void erase(const std::string& name);
     /// The same for one that takes another's place.

@@ -193,8 +193,8 @@ void Saves::save(const Value& changes, const std::string& network) {
     cache().markChanged(name);
 }
 
-void Saves::writeAllSaves() {
-    cache().writeAll();
+bool Saves::writeAllSaves() {
+    return cache().writeAll();
 }
 
 Value Saves::createNewSave() {

@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// The player's progress: one save for each person on each login network, as open data. Whoever changes it loads a copy, changes
-/// that, and hands back the top-level fields concerned:
+/// The player's progress: one save for each person on each login network, as open data. Whoever changes it loads a
+/// copy, changes that, and hands back the top-level fields concerned:
 ///
 ///     const Value user = Saves::load("", false)["user"];
 ///     Saves::save(Value::object({{"user", user.set("hero", 2)}}));
@@ -19,6 +19,10 @@ public:
     Saves() = delete;
 
     static constexpr const char* PREFIX_SAVE_NAME = "as/"; ///< + the network's code: its store
+    // What was paid for, in the save.
+    static constexpr const char* PURCHASES = "purchases";       ///< in its `user`; by their orders
+    static constexpr const char* WHEEL_BOUGHT = "wheel_bought"; ///< how many rolls of the wheel wait
+    static constexpr const char* WHEEL_PRIZE = "wheel_prize";   ///< drawn, and not yet granted
     /// A save made while the device's clock stands more seconds than this before the first one is marked `cheater`.
     static constexpr int MAX_TIME_BACK = 300;
 
@@ -35,7 +39,8 @@ public:
     // Writing. It reaches the disk on the next turn; in the background, at once.
     /// The fields become part of the save as they are, not as copies; an undefined one is removed.
     static void save(const Value& changes, const std::string& network = "");
-    static void writeAllSaves();
+    /// False while the disk refuses one of them.
+    static bool writeAllSaves();
 
     // Starting over.
     /// Stores nothing.

@@ -43,7 +43,14 @@ void Rewards::overchargingReward(const Value& list) {
             Connection::sendAddCoins(count);
         else if (type == "booster" || type == "item")
             Connection::addBooster(reward["id"].toInt(), count, true);
+        else if (type == "wheel")
+            addWheelRolls(count);
     }
+}
+
+void Rewards::addWheelRolls(int count) {
+    const int waiting = Saves::load("", false)[Saves::WHEEL_BOUGHT].toInt();
+    Saves::save(Value::object({{Saves::WHEEL_BOUGHT, waiting + count}}));
 }
 
 void Rewards::takeFromMail(const Value& list) {

@@ -1,4 +1,4 @@
-// From a verified purchase to the save of the network that it was made for.
+// From a verified purchase to the save of whoever has paid.
 #include "analytics/Stat.h"
 #include "core/log/Log.h"
 #include "core/util/GameUtils.h"
@@ -8,10 +8,10 @@
 #include "player/saves/Accounts.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
+#include "server/commands/Rewards.h"
 #include "server/path/CommandPath.h"
 #include "server/purchases/Purchases.h"
 #include "server/replies/UserMerge.h"
-#include "state/CachedSharedManager.h"
 #include "state/CurrentNetwork.h"
 #include "state/ServerClock.h"
 #include "state/SharedManager.h"
@@ -32,67 +32,56 @@ void creditPlayer(const Goods& goods) {
     }
     for (const int id : goods.boosters)
         Connection::addBooster(id, 1, true);
+    if (goods.wheelRoll)
+        Rewards::addWheelRolls(1);
 }
 
-void creditOtherNetwork(const Goods& goods, const std::string& network) {
-    Log::i(CONNECTION_LOG, "Purchased Item Added To Save", network);
-    const Value save = Saves::load(network, false);
+void creditAbsent(const Goods& goods, const std::string& account) {
+    Log::i(CONNECTION_LOG, "Purchased Item Added To Save", account);
+    const Value save = Saves::load(account, false);
     save["user"].set("coins", save["user"]["coins"].toInt());
     if (!save["user_boosters"].isList())
         save.set("user_boosters", Value::list());
+    save.set(Saves::WHEEL_BOUGHT, save[Saves::WHEEL_BOUGHT].toInt());
     goods.addTo(save);
     UserMerge::markPayer(save["user"], false);
-    Saves::save(save, network);
+    Saves::save(save, account);
 }
 
-/// The mark is true for one roll, and their number when a further one arrives before the wheel has turned. It lies
-/// apart from the save, so its order is written with it: a crediting that was cut off between the two is repeated.
-void markRollBought(const std::string& network, const Value& order) {
-    const Value settings = CachedSharedManager::getData(SharedManager::KEY_COOKIES);
-    const Value stored = settings[SharedManager::WHEEL_ORDERS];
-    const Value orders = stored.isList() ? stored.copy() : Value::list();
-    if (orders.indexOf(order) >= 0)
-        return;
-    if (order.truthy())
-        orders.push(order);
-
-    const std::string field = SharedManager::WHEEL_BOUGHT + network;
-    const int waiting = settings[field].toInt();
-    CachedSharedManager::setData(SharedManager::KEY_COOKIES,
-                                 Value::object({{SharedManager::WHEEL_ORDERS, orders}})
-                                     .set(field, waiting > 0 ? Value(waiting + 1.0) : Value(true)));
-}
-
-void credit(const Goods& goods, const std::string& network, const Value& order) {
-    const bool isCurrent = network == CurrentNetwork::network();
-    if (isCurrent)
-        creditPlayer(goods);
-    else
-        creditOtherNetwork(goods, network);
-    Purchases::note(network, order.toText(), goods);
-    // The next login finds the goods too.
-    if (const std::string missed = Accounts::missed(); isCurrent && !missed.empty()) {
-        creditOtherNetwork(goods, missed);
-        Purchases::note(missed, order.toText(), goods);
-    }
-    if (goods.wheelRoll)
-        markRollBought(network, order);
-
-    // The store hears next that the goods have arrived, and will never offer them again. The save comes last: it
-    // carries the billing's note that this purchase is done.
-    CachedSharedManager::forceFlushShared();
-    Saves::writeAllSaves();
-
-    if (goods.endsFirstPurchase && isCurrent)
+/// What follows once the player has the goods, and the disk.
+void tellPlayer(const Goods& goods) {
+    if (goods.endsFirstPurchase)
         SeedPacksList::initFirstPurchaseList(false);
     if (goods.wheelRoll)
-        guarded([&] { optionallyCall(connectionState().setRollBought, network); });
+        guarded([] { optionallyCall(connectionState().setRollBought); });
+    Connection::queueSendSave();
+}
+
+/// To the account that has paid, and to the one that it had missed. False when they had it already.
+bool credit(const Goods& goods, const std::string& payer, const Value& params) {
+    const std::string order = params[Goods::ORDER].toText();
+    bool isNew = false, isForPlayer = false;
+    for (const std::string& account : {payer, params[Goods::MISSED].toText()}) {
+        if (account.empty() || Purchases::contain(account, order))
+            continue;
+        const bool isCurrent = Accounts::isCurrent(account);
+        isCurrent ? creditPlayer(goods) : creditAbsent(goods, account);
+        Purchases::note(account, order, goods);
+        isNew = true;
+        isForPlayer |= isCurrent;
+    }
+    // The store hears next that the goods have arrived, and will never offer them again.
+    Saves::writeAllSaves();
+    if (isForPlayer)
+        tellPlayer(goods);
+    return isNew;
 }
 
 } // namespace
 
 Value Connection::withPurchaseTerms(const std::string& itemID, const Value& params) {
-    return Utils::extend({}, {params, Value::object({{Goods::TERMS, Goods::termsOf(itemID)}})});
+    return Utils::extend(
+        {}, {params, Value::object({{Goods::TERMS, Goods::termsOf(itemID)}, {Goods::MISSED, Accounts::missed()}})});
 }
 
 bool Connection::addPurchasedItem(const std::string& itemID, const std::string& target, bool isRestore,
@@ -104,10 +93,8 @@ bool Connection::addPurchasedItem(const std::string& itemID, const std::string& 
         return false;
     }
     const std::optional<Goods> goods = Goods::of(itemID, params);
-    if (goods) {
+    if (goods && credit(*goods, target.empty() ? Accounts::current() : target, params))
         guarded([&] { Stat::paymentInAppComplete(itemID, goods->coins, isTest); });
-        credit(*goods, target.empty() ? CurrentNetwork::network() : target, params[Goods::ORDER]);
-    }
     GameUtils::activateGlobalTouch();
     SharedManager::setSetting(SharedManager::KEY_COOKIES, SharedManager::KEY_CROSSPROMO_PURCHASE,
                               ServerClock::getUnixTime());

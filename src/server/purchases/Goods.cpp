@@ -4,6 +4,7 @@
 #include "player/catalog/Booster.h"
 #include "player/catalog/SeedPacksList.h"
 #include "player/catalog/ShopListItems.h"
+#include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/emulator/BoosterGrant.h"
 #include "server/path/CommandPath.h"
@@ -89,11 +90,12 @@ Value Goods::record() const {
     const Value ids = Value::list();
     for (const int id : boosters)
         ids.push(id);
-    return Value::object({{"coins", coins}, {"boosters", ids}});
+    const Value record = Value::object({{"coins", coins}, {"boosters", ids}});
+    return wheelRoll ? record.set("wheel", 1) : record;
 }
 
 Goods Goods::fromRecord(const Value& record) {
-    Goods goods{.coins = record["coins"].toInt()};
+    Goods goods{.coins = record["coins"].toInt(), .wheelRoll = record["wheel"].truthy()};
     for (const Value& id : record["boosters"].items())
         goods.boosters.push_back(id.toInt());
     return goods;
@@ -104,6 +106,8 @@ void Goods::addToRewards(const Value& list) const {
         list.push(Value::object({{"type", "coins"}, {"count", coins}}));
     for (const int id : boosters)
         list.push(Value::object({{"type", "booster"}, {"id", id}, {"count", 1}}));
+    if (wheelRoll)
+        list.push(Value::object({{"type", "wheel"}, {"count", 1}}));
 }
 
 void Goods::addTo(const Value& save) const {
@@ -111,6 +115,8 @@ void Goods::addTo(const Value& save) const {
         UserMerge::addCoins(save["user"], coins);
     for (const int id : boosters)
         BoosterGrant(id, 1).addTo(save);
+    if (wheelRoll && save.has(Saves::WHEEL_BOUGHT))
+        save.set(Saves::WHEEL_BOUGHT, save[Saves::WHEEL_BOUGHT].toInt() + 1);
 }
 
 } // namespace game

@@ -15,6 +15,8 @@ struct Goods {
     static constexpr const char* TERMS = "terms";
     /// The one that names the purchase itself.
     static constexpr const char* ORDER = "order";
+    /// That of the account that the start had missed when it was begun: it gets the goods too.
+    static constexpr const char* MISSED = "missed";
 
     /// By the id of the product, and by the `params` that were stored with the purchase. None, with an error in the
     /// log, when they and the catalogs do not tell.
@@ -22,13 +24,12 @@ struct Goods {
     /// What the catalogs say of that coin pack now; undefined for an unknown one, and for every other product.
     static Value termsOf(const std::string& itemID);
 
-    /// Of its coins and boosters.
     Value record() const;
     static Goods fromRecord(const Value& record);
 
-    /// Adds coins and boosters to a save, or to a reply, as far as it tells of them.
+    /// Adds all to a save, or to a reply, as far as it tells of coins, boosters and rolls.
     void addTo(const Value& save) const;
-    /// Adds them to a list of rewards.
+    /// Adds all to a list of rewards.
     void addToRewards(const Value& list) const;
 
     int coins = 0;

@@ -8,7 +8,8 @@
 namespace game {
 namespace {
 
-constexpr const char* PURCHASES = "purchases"; ///< by their orders
+constexpr const char* PURCHASES = Saves::PURCHASES;
+constexpr const char* OLDER_NOTES = "credited_orders"; ///< in a save of before it named its purchases
 constexpr size_t ORDER_LENGTH = 16;
 
 Value purchasesIn(const Value& user) {
@@ -27,10 +28,15 @@ bool isWholeSave(const Value& reply) {
 
 } // namespace
 
-void Purchases::note(const std::string& network, const std::string& order, const Goods& goods) {
-    const Value user = Saves::load(network, false)["user"];
+bool Purchases::contain(const std::string& account, const std::string& order) {
+    const Value save = Saves::load(account, false);
+    return purchasesIn(save["user"]).has(order) || save[OLDER_NOTES].indexOf(order) >= 0;
+}
+
+void Purchases::note(const std::string& account, const std::string& order, const Goods& goods) {
+    const Value user = Saves::load(account, false)["user"];
     const std::string key = order.empty() ? Utils::randomString(ORDER_LENGTH) : order;
-    Saves::save(Value::object({{"user", user.set(PURCHASES, purchasesIn(user).set(key, goods.record()))}}), network);
+    Saves::save(Value::object({{"user", user.set(PURCHASES, purchasesIn(user).set(key, goods.record()))}}), account);
 }
 
 Purchases::Purchases() : _network(CurrentNetwork::network()), _known(purchasesOf(_network)) {}

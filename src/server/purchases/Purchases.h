@@ -13,8 +13,10 @@ namespace game {
 /// A request keeps one of these: its reply tells of the save as the server knew it before.
 class Purchases {
 public:
-    /// Notes in the network's save that it contains this one.
-    static void note(const std::string& network, const std::string& order, const Goods& goods);
+    /// Whether that account's save contains it.
+    static bool contain(const std::string& account, const std::string& order);
+    /// Notes there that it does.
+    static void note(const std::string& account, const std::string& order, const Goods& goods);
 
     /// For a request on the current network.
     Purchases();

@@ -15,6 +15,7 @@
 #include "engine/time/Clock.h"
 #include "player/User.h"
 #include "player/catalog/Booster.h"
+#include "player/saves/Accounts.h"
 #include "server/Connection.h"
 #include "shell/Display.h"
 #include "shell/Prompts.h"
@@ -88,10 +89,8 @@ void PopupWheel::install() {
     CoreMobileManager::setWheelCanPush(canPush);
 }
 
-void PopupWheel::setRollBought(const std::string& network) {
-    Log::i(LOG_CH, "Set Roll Bought On", network);
-    if (network != OxaSocApi::network())
-        return;
+void PopupWheel::setRollBought() {
+    Log::i(LOG_CH, "Set Roll Bought On", OxaSocApi::network());
     PopupWheel* open = DialogManager::find<PopupWheel>();
     if (!open)
         return openForWhatIsOwed();
@@ -353,7 +352,7 @@ void PopupWheel::onVideoRetryClick() {
 
 void PopupWheel::rollAgain() {
     // The dialog may have been closed behind the video, and its prize granted.
-    if (!_won || _wonOn != OxaSocApi::network())
+    if (!_won || _wonBy != Accounts::current())
         return;
     Log::i(LOG_CH, "Video Offer Complete Retry Wheel Roll");
     _retryUsed = true;
@@ -387,7 +386,7 @@ void PopupWheel::startRoll(const Value& result, void (*keep)(const WheelPrize&))
         return hide();
     }
     _won = _sectors[*sector];
-    _wonOn = OxaSocApi::network();
+    _wonBy = Accounts::current();
     keep(*_won);
     spinTo(*sector, [this] { onRollAnimationComplete(); });
 }
@@ -417,7 +416,7 @@ void PopupWheel::resumePrize() {
     if (!win)
         return;
     _won = win->prize;
-    _wonOn = OxaSocApi::network();
+    _wonBy = Accounts::current();
     _retryUsed = win->retryUsed;
     if (const std::optional<int> sector = sectorOf(_won->id))
         restAt(*sector);
@@ -450,7 +449,7 @@ void PopupWheel::grabPrize() {
     if (!std::exchange(_won, std::nullopt))
         return;
     // After a change of network it stays in the books of the old one.
-    if (_wonOn == OxaSocApi::network())
+    if (_wonBy == Accounts::current())
         PaidSpins::grant();
     clearWonAnimation();
 }

@@ -17,8 +17,8 @@ public:
 
     /// Once at the start: lets the crediting and the reminders reach it.
     static void install();
-    /// A spin was credited to that network. On the current one the wheel spins, or opens to do so.
-    static void setRollBought(const std::string& network);
+    /// A spin was credited to the current player: the wheel spins, or opens to do so.
+    static void setRollBought();
     /// Opens the wheel when an earlier run was ended before its spin or its prize.
     static void resume();
     /// Whether the daily reminder is wanted. Nothing notes the time of a turn, so it never is.
@@ -74,7 +74,7 @@ private:
     std::optional<WheelPrizes> _prizes;
     std::vector<WheelPrize> _sectors;
     std::optional<WheelPrize> _won; ///< from the draw until it is granted
-    std::string _wonOn;             ///< the network that it belongs to
+    std::string _wonBy;             ///< the account that it belongs to
     State _state = State::Buy;
     bool _retryUsed = false;
     bool _spinWaits = false; ///< one was credited when the wheel could not turn
