@@ -7,6 +7,7 @@
 #include "engine/formats/Json.h"
 #include "player/User.h"
 #include "player/model/UserCraftItems.h"
+#include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/commands/DailyBonus.h"
@@ -61,7 +62,7 @@ void authLocal() {
 }
 
 Value loginParams() {
-    const Value save = Saves::load();
+    const Value save = Revision::next();
     const Value launch = OxaSocApi::launchvars();
     const SocApiUser* profile = OxaSocApi::socApiUser();
     const Value person = profile ? Value::object({{"sex", profile->sex}, {"bdate", profile->bdate}}) : Value::object();

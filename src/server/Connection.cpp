@@ -9,6 +9,7 @@
 #include "player/PlayerHost.h"
 #include "player/User.h"
 #include "player/catalog/MineData.h"
+#include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
 #include "server/WheelOfFortune.h"
 #include "server/backend/MobServerLoader.h"
@@ -51,6 +52,9 @@ void Connection::sendSaveToServer(OnDone onEnd) {
     const auto onReply = [onEnd](const std::string& reply) {
         if (ReplyMerge::isAccepted(reply)) {
             Log::i(CONNECTION_LOG, "Save Sent To Social Server");
+            // The account has gone on elsewhere while this device stood still.
+            if (parseJson(reply).has(Revision::FIELD))
+                ReplyMerge::parseResponse(reply);
         } else {
             Log::e(CONNECTION_LOG, "Error Send Save To Social Server", Log::optimize(reply));
             setSocNetLost();
@@ -61,7 +65,7 @@ void Connection::sendSaveToServer(OnDone onEnd) {
         setSocNetLost();
         onEnd();
     };
-    CommandPath::sendCommand("save", Value::object({{Envelope::SAVE_PACK, Saves::load()}}), onReply, onError);
+    CommandPath::sendCommand("save", Value::object({{Envelope::SAVE_PACK, Revision::next()}}), onReply, onError);
 }
 
 void Connection::queueSendSave() {

@@ -152,6 +152,37 @@ TEST_F(Handlers, AnAccountsSaveIsToldOnlyToADeviceThatLogsInBehindIt) {
     EXPECT_EQ(again["user"], saveAt(1009, 70)["user"].set("user_id", "1"));
 }
 
+TEST_F(Handlers, ASaveReplacesOnlyTheOneThatItHasGrownFrom) {
+    const struct {
+        const char *kept, *sent;
+        bool replaces;
+    } cases[] = {
+        {R"({"revision": {"a": 3}})", R"({"revision": {"a": 4}})", true},
+        {R"({"revision": {"a": 3}})", R"({"revision": {"a": 3, "b": 1}})", true},
+        {R"({"revision": {"a": 3, "b": 1}})", R"({"revision": {"a": 4}})", false},
+        {R"({"revision": {"a": 3}})", R"({"revision": {"a": 2}})", false},
+        {R"({"revision": {"a": 3}})", R"({"revision": {"a": 3}})", true},
+        {R"({"revision": {"a": 3}})", "{}", true},
+        {"{}", R"({"revision": {"a": 1}})", true},
+        {"{}", R"({"revision": {"a": 1}, "borrowed": true})", false},
+    };
+    int user = 0;
+    for (const auto& [kept, sent, replaces] : cases) {
+        SCOPED_TRACE(std::string(kept) + " " + sent);
+        const std::string id = std::to_string(++user);
+        const auto save = [](const char* fields, int coins) {
+            const Value whole = saveAt(1005, coins);
+            for (const auto& [field, value] : parseJson(fields).entries())
+                whole.set(field, value);
+            return whole;
+        };
+        bring(id, "auth", save(kept, 70));
+        const Value reply = bring(id, "auth", save(sent, 20));
+        EXPECT_EQ(reply["user"]["coins"], replaces ? Value() : Value(70));
+        EXPECT_EQ(bring(id, "auth", saveAt(1001))["user"]["coins"], replaces ? 20 : 70);
+    }
+}
+
 TEST_F(Handlers, TheFirstPurchaseIsOnlyForWhoHasNeverPaid) {
     backend.settings.firstPurchasePack = Value::object({{"item_id", 7}});
     EXPECT_EQ(bring("1", "auth", saveAt(1005))["bonus_coins_pack"]["item_id"], 7);

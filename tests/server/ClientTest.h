@@ -77,10 +77,10 @@ protected:
         bool loaded = false;
         OxaSocApi::init(Value::object(), [&] { loaded = true; });
         ASSERT_TRUE(loaded || stepUntil([&] { return loaded; }, 1000));
-        Accounts::enter(OxaSocApi::network_user_id());
         replacePlayer();
         UserLevels::setLevels(nullptr);
         UserCraftItems::clear();
+        Accounts::enter(OxaSocApi::network_user_id());
         Connection::processResponseObject(Saves::load(), true);
         Connection::auth();
     }

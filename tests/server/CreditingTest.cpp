@@ -92,40 +92,6 @@ TEST_F(Crediting, StoredTermsOutliveTheirOffer) {
     EXPECT_EQ(savedBoosters(1003), 1);
 }
 
-TEST_F(Crediting, EveryDeviceGetsEachPurchaseOnceWhicheverHasComeFurther) {
-    for (const char* network : {CurrentNetwork::ADV, CurrentNetwork::FBMOBILE}) {
-        SCOPED_TRACE(network);
-        const auto take = [&](const char* device) {
-            facebook = nullptr;
-            restart({.backend = Backend::Null, .storageDir = concat(folder(), "/", network, device)});
-            launch();
-            identifiers().idfa = "A";
-            logIn(network);
-            step(100);
-            return player().coins();
-        };
-        const auto buy = [](const char* order) {
-            ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100", "", false, Value::object({{"order", order}})));
-            step(0);
-        };
-        EXPECT_EQ(take("phone"), 50);
-        buy("told to the server at once");
-        servers->failAll(Fault::Down);
-        buy("not yet told");
-        servers->mendAll();
-
-        EXPECT_EQ(take("tablet"), 150);
-        buy("on the tablet");
-        end(1001, true);
-        logIn(network);
-
-        EXPECT_EQ(take("phone"), 350) << "it was behind";
-        EXPECT_EQ(player().mirel_level(), 1002);
-        EXPECT_EQ(take("tablet"), 350) << "it was not";
-        EXPECT_EQ(take("phone"), 350);
-    }
-}
-
 TEST_F(Crediting, OfWhatWasBegunAfterAStartWithoutTheGameServerReachesTheNextLoginToo) {
     logIn(CurrentNetwork::FBMOBILE);
     logIn(CurrentNetwork::NO);

@@ -33,11 +33,10 @@ Value update(const Visit& visit, const Value& form) {
     const Value save = objectIn(required(form, "save"), "The save");
     checkSave(save);
     const Value record = visit.shelf.record("saves", owner);
-    const bool isTaken = takeSave(record, save);
     // The game merges this like a reply of the game server, so it also carries what is no part of a save.
-    const Value told = isTaken ? Value::object() : record["save"].copy();
-    if (tellPurchases(record, save, told) || isTaken)
-        visit.shelf.keep("saves", owner, record.set("owner", owner));
+    const Value told = takeSave(record, save).orElse(Value::object()).copy();
+    tellPurchases(record, save, told);
+    visit.shelf.keep("saves", owner, record.set("owner", owner));
     offerFirstPurchase(visit.settings, save, record["save"], told);
     const Value reply = told.empty() ? Value::object() : Value::object({{"save", told}});
     tellGifts(visit.settings.gifts, save, reply);

@@ -35,6 +35,12 @@ std::string storeAside(const std::string& network, const std::string& id) {
     return concat(Saves::PREFIX_SAVE_NAME, network, "/", md5(id));
 }
 
+/// What was paid for as a guest stays the guest's.
+void borrow(const Value& save) {
+    save.set(BORROWED, true).set(Saves::WHEEL_BOUGHT, {}).set(Saves::WHEEL_PRIZE, {});
+    save["user"].set(Saves::PURCHASES, {});
+}
+
 } // namespace
 
 std::string Accounts::on(const std::string& network) {
@@ -87,7 +93,7 @@ void Accounts::enter(const std::string& id, std::string owner) {
     const bool isFirst = !saveIn(store)["user"].isObject();
     const Value save = isFirst && isAnothers ? Saves::createNewSave() : Saves::load();
     if (isFirst && !isAnothers && !CurrentNetwork::isLocal(network))
-        save.set(BORROWED, true);
+        borrow(save);
     if (const auto field = OWNER_FIELDS.find(network); !id.empty())
         save["user"].set(field == OWNER_FIELDS.end() ? "uid" : field->second, id);
     if (network == CurrentNetwork::GAME_SERVICE)

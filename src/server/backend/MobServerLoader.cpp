@@ -12,6 +12,7 @@
 #include "engine/time/Clock.h"
 #include "player/User.h"
 #include "player/saves/Accounts.h"
+#include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
@@ -49,10 +50,10 @@ Value saveToSend() {
     const std::string owner = Saves::load("", false)[ids.gs_uid.empty() ? "advertising_id" : "gs_uid"].toText();
     if (!ours.empty() && !owner.empty() && owner != ours)
         Accounts::enter(ours, owner);
-    const Value save = Saves::load("", false);
-    Connection::setIDs(save);
-    Saves::save(save);
-    return save;
+    const Value known = Value::object();
+    Connection::setIDs(known);
+    Saves::save(known);
+    return Revision::next();
 }
 
 void checkReceivedCoins(const Value& reply) {

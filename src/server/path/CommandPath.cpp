@@ -5,6 +5,7 @@
 #include "core/net/NetworkChecker.h"
 #include "core/net/Reason.h"
 #include "engine/formats/Json.h"
+#include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/emulator/ServerEmulator.h"
@@ -72,11 +73,10 @@ const char* refusalOf(const std::string& command) {
 
 /// When the save has the lost-network mark, clears that and puts the save into the envelope.
 bool packLostSave(const Value& envelope) {
-    const Value save = Saves::load("", false);
-    if (!save[LOST_MARK].truthy())
+    if (!Saves::load("", false)[LOST_MARK].truthy())
         return false;
-    envelope.set(Envelope::SAVE_PACK, save.set(LOST_MARK, false).copy());
-    Saves::save(save);
+    Saves::save(Value::object({{LOST_MARK, false}}));
+    envelope.set(Envelope::SAVE_PACK, Revision::next());
     return true;
 }
 

@@ -2,8 +2,9 @@
 
 #include "core/util/Utils.h"
 #include "engine/formats/Json.h"
+#include "player/saves/Accounts.h"
+#include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
-#include "state/CurrentNetwork.h"
 
 namespace game {
 namespace {
@@ -17,13 +18,20 @@ Value purchasesIn(const Value& user) {
     return purchases.isObject() ? purchases.copy() : Value::object();
 }
 
-Value purchasesOf(const std::string& network) {
-    return purchasesIn(Saves::load(network, false)["user"]);
+Value purchasesOf(const std::string& account) {
+    return purchasesIn(Saves::load(account, false)["user"]);
 }
 
 /// Otherwise it names single fields, which the server has worked out from this device's save.
 bool isWholeSave(const Value& reply) {
     return reply["user"].isObject() && reply["levels"].truthy();
+}
+
+/// Another reply has brought the account's save already, and this device has gone on from there.
+void dropKnownSave(const Value& reply, const Value& save) {
+    if (reply.has(Revision::FIELD) && Revision::hasGrownFrom(save, reply))
+        for (const std::string& field : save.keys())
+            reply.remove(field);
 }
 
 } // namespace
@@ -39,12 +47,15 @@ void Purchases::note(const std::string& account, const std::string& order, const
     Saves::save(Value::object({{"user", user.set(PURCHASES, purchasesIn(user).set(key, goods.record()))}}), account);
 }
 
-Purchases::Purchases() : _network(CurrentNetwork::network()), _known(purchasesOf(_network)) {}
+Purchases::Purchases() : _account(Accounts::current()), _known(purchasesOf(_account)) {}
 
 Value Purchases::addedTo(const Value& reply) const {
     const Value result = reply.copy();
-    const Value own = purchasesOf(_network);
+    dropKnownSave(result, Saves::load(_account, false));
+    const Value own = purchasesOf(_account);
     bool tellsContents = isWholeSave(result);
+    if (tellsContents && !result.has(Saves::WHEEL_BOUGHT))
+        result.set(Saves::WHEEL_BOUGHT, 0);
     const Value contained = tellsContents ? purchasesIn(result["user"]) : _known.copy();
     for (const auto& [order, goods] : own.entries())
         if (!contained.has(order))

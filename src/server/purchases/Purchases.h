@@ -18,7 +18,7 @@ public:
     /// Notes there that it does.
     static void note(const std::string& account, const std::string& order, const Goods& goods);
 
-    /// For a request on the current network.
+    /// For a request of the current account.
     Purchases();
 
     /// The reply, or its JSON, as it would be had the server known of all of them.
@@ -26,7 +26,7 @@ public:
     std::string addedTo(const std::string& json) const;
 
 private:
-    std::string _network;
+    std::string _account;
     Value _known; ///< those that the save contained at the request
 };
 

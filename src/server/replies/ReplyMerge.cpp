@@ -8,6 +8,7 @@
 #include "player/model/UserBoosters.h"
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
+#include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
@@ -57,6 +58,13 @@ void checkLists(const Value& reply) {
         else if (!value.isList() && !noBoosters)
             reply.remove(field);
     }
+}
+
+/// The account has gone on elsewhere. Its save takes the place of this one, with its notes of what was granted to it.
+void takeKeptSave(const Value& reply, const Value& save) {
+    for (const char* field : {Saves::WHEEL_BOUGHT, Saves::WHEEL_PRIZE, "wheel", "mail_receipt", "last_offer_step"})
+        save.set(field, reply[field].copy());
+    Revision::join(save, reply);
 }
 
 void mergeIntoSave(const Value& reply, const Value& save) {
@@ -129,6 +137,8 @@ ReplyMerge::Result ReplyMerge::processResponseObject(const Value& data, bool not
 
     // The save is written before any model hears, so that all of them find the merged values in it.
     const Value save = Saves::load("", false);
+    if (!notFromNet && reply.has(Revision::FIELD))
+        takeKeptSave(reply, save);
     mergeIntoSave(reply, save);
     Saves::save(save);
     if (reply["act"].asText() == CommandPath::COMMAND_AUTH)

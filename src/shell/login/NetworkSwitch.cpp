@@ -31,12 +31,13 @@ std::string localIdOn(const std::string& network) {
                                        : identifiers().gs_uid;
 }
 
-/// Fills the models from the current network's save.
-void becomePlayer() {
+/// Fills the models from the save of that user of the current network.
+void becomePlayer(const std::string& id) {
     replacePlayer();
     UserLevels::setLevels(nullptr);
     UserCraftItems::clear();
 
+    Accounts::enter(id);
     Connection::countSecuredWin();
     const Value save = Saves::load();
     if (!save["user_boosters"].isList())
@@ -51,6 +52,15 @@ NetworkSwitch::NetworkSwitch(std::string network, std::function<void()> onDone,
     : _network(std::move(network)), _onDone(std::move(onDone)), _onFailed(std::move(onFailed)) {}
 
 void NetworkSwitch::start(bool showPopup) {
+    const auto leave = [this, showPopup] { connect(showPopup); };
+    // The account's other devices find what was gained here.
+    if (connectionState().AuthSocReady && !OxaSocApi::isNO())
+        Connection::sendSaveToServer(OnDone(leave).ownedBy(this));
+    else
+        leave();
+}
+
+void NetworkSwitch::connect(bool showPopup) {
     if (OxaSocApi::isLocal(_network)) {
         const std::string id = localIdOn(_network);
         enter(id, Value::object({{"viewer_id", id}}));
@@ -84,9 +94,8 @@ void NetworkSwitch::enter(const std::string& id, const Value& loginData) {
     _entered = true;
 
     // At once, not after the friends have loaded: the models write into whichever save is current.
-    Accounts::enter(id);
+    becomePlayer(id);
     CachedSharedManager::setSetting(SharedManager::KEY_UINFO, SharedManager::UID, id);
-    becomePlayer();
     if (isAnother) {
         UserMail::clear();
         SeedPacksList::initFirstPurchaseList(nullptr);

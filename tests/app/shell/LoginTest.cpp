@@ -77,7 +77,9 @@ TEST_F(Login, TakesTheProgressAlongAndLeavesTheLocalSaveBehind) {
     EXPECT_EQ(OxaSocApi::network(), "fbm");
     EXPECT_EQ(player().coins(), 75);
 
+    earn(5);
     EXPECT_EQ(tapLogin(), "Cancel");
+    EXPECT_EQ(servers.account("77")["save"]["user"]["coins"], 80);
     EXPECT_EQ(player().coins(), 70);
     EXPECT_TRUE(FriendsManager::instance().appFriends().empty());
     playAgain();

@@ -277,6 +277,8 @@ void Ledger::audit() {
     watchSales();
     watchBuildings();
     watchOffers();
+    if (!_localSales.empty())
+        shareSales();
     book()->audit(seen);
     checkWins(*book());
     checkPromises();

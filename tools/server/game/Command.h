@@ -36,8 +36,6 @@ struct Command {
     int64_t now;
     Accounts& accounts;
     Value account; ///< the player's own
-    /// The command has brought a save, but the account's has come further and stays.
-    bool deviceIsBehind = false;
 
     Value reply = Value::object();
 

@@ -39,7 +39,11 @@ Value GameServer::perform(const Visit& visit, const Value& envelope) const {
 
     if (const Value save = envelope["__mobile_save_pack"]; !save.isUndefined()) {
         checkSave(save);
-        command.deviceIsBehind = !takeSave(command.account, save);
+        // Coins, lives and boosters are counted on the device. So the account's save is told only to one that logs in,
+        // and to one that can tell whether it has heard of it: in any other reply it would undo what was spent since.
+        if (const Value told = takeSave(command.account, save); act == "auth" || told.has("revision"))
+            for (const auto& [field, value] : told.entries())
+                command.reply.set(field, value.copy());
         tellPurchases(command.account, save, command.reply);
     }
     for (const Handler& handler : handlers->second)

@@ -70,10 +70,8 @@ void payLoginBonus(Command& command) {
     if (!user.isObject() || user["SOCUID"].truthy())
         return;
     user.set("SOCUID", command.userId).set("coins", user["coins"].toNumber() + LOGIN_BONUS);
-    if (!command.deviceIsBehind) // else it is told the whole save
-        command.reply.set(
-            "user",
-            command.reply["user"].orElse(Value::object()).set("SOCUID", user["SOCUID"]).set("coins", user["coins"]));
+    const Value told = command.reply["user"].orElse(Value::object());
+    command.reply.set("user", told.set("SOCUID", user["SOCUID"]).set("coins", user["coins"]));
 }
 
 void welcome(Command& command) {

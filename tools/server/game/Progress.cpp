@@ -11,15 +11,10 @@ void tellUserId(Command& command) {
         command.reply.set("user", told.orElse(Value::object()).set("user_id", command.userId));
 }
 
-/// Coins, lives and boosters are counted on the device. So the account's save is told only to a device that is behind,
-/// and only here: in any other reply it would undo what was spent or bought since.
 void authenticate(Command& command) {
     const int sessions = command.account["sessions"].toInt() + 1;
     command.account.set("sessions", sessions).set("visited", command.now);
     command.reply.set("instance", sessions).set("isFirstSync", sessions == 1);
-    if (command.deviceIsBehind)
-        for (const char* field : {"user", "levels", "user_boosters", "resources", "wheel_mine"})
-            command.reply.set(field, command.account["save"][field]);
     tellUserId(command);
     offerFirstPurchase(command.settings, command.params["__mobile_save_pack"], command.account["save"], command.reply);
 }

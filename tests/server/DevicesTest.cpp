@@ -1,0 +1,134 @@
+// Several devices of one person, each with a storage of its own, before the same servers.
+#include "server/ClientTest.h"
+#include "state/CachedSharedManager.h"
+#include "state/MobileDevicePropertiesUtil.h"
+#include "state/SharedManager.h"
+
+namespace game {
+namespace {
+
+class Devices : public ClientTest, public testing::WithParamInterface<const char* /*network*/> {
+protected:
+    /// Puts the one in hand away, as it is, and logs in on the other.
+    void take(const char* device) {
+        pickUp(device);
+        logIn(GetParam());
+        step(100);
+    }
+    void pickUp(const char* device) {
+        Saves::writeAllSaves();
+        const double now = wallMs();
+        facebook = nullptr;
+        restart({.backend = Backend::Null, .storageDir = concat(folder(), "/", device)});
+        setWallClock(now);
+        launch();
+        identifiers().idfa = "A";
+        CachedSharedManager::setSetting(SharedManager::KEY_UINFO, SharedManager::NID, device); // made by chance
+    }
+    static void earn(int coins) {
+        Connection::sendAddCoins(coins);
+        step(0);
+    }
+    static void buy(const char* order) {
+        ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100", "", false, Value::object({{"order", order}})));
+        step(0);
+    }
+    void win(int level, int stars) {
+        UserLevels::addLevelWin(level, 1000, stars);
+        Connection::endGame(level, 1000, Game::END_GAME_WIN, {}, stars);
+        step(100);
+    }
+};
+
+TEST_P(Devices, GetEachPurchaseOnceWhicheverHasComeFurther) {
+    take("phone");
+    buy("told to the server at once");
+    servers->failAll(Fault::Down);
+    buy("not yet told");
+    servers->mendAll();
+
+    take("tablet");
+    EXPECT_EQ(player().coins(), 150);
+    buy("on the tablet");
+    win(1001, 2);
+
+    take("phone");
+    EXPECT_EQ(player().coins(), 350) << "it was behind";
+    EXPECT_EQ(player().mirel_level(), 1002);
+    take("tablet");
+    EXPECT_EQ(player().coins(), 350) << "it was not";
+    take("phone");
+    EXPECT_EQ(player().coins(), 350);
+}
+
+TEST_P(Devices, ThatStoodStillWipeNothingAndBringTheirLevelsAlong) {
+    take("phone");
+    win(1001, 1);
+    take("tablet");
+    earn(100);
+    Saves::save(json(R"({"mail_receipt": 3, "wheel_bought": 2})"));
+    win(1002, 3);
+
+    pickUp("phone");
+    servers->failAll(Fault::Down);
+    CurrentNetwork::setNetwork(GetParam());
+    kit::loadPlayer();
+    earn(7);
+    win(1001, 3);
+    win(1002, 2);
+    win(1003, 2);
+    servers->mendAll();
+
+    for (const char* device : {"phone", "tablet", "phone"}) {
+        take(device);
+        EXPECT_EQ(player().coins(), 150) << device;
+        EXPECT_EQ(player().mirel_level(), 1004) << device;
+        EXPECT_EQ(UserLevels::getLevelStars(1001) + UserLevels::getLevelStars(1002), 6) << device;
+        EXPECT_EQ(saved()["mail_receipt"], 3);
+        EXPECT_EQ(saved()["wheel_bought"], 2);
+    }
+    earn(5);
+    win(1004, 1);
+    take("tablet");
+    EXPECT_EQ(player().coins(), 155) << "the phone has gone on from there";
+}
+
+TEST_P(Devices, HearAtTheNextWinThatTheAccountHasGoneOnElsewhere) {
+    take("phone");
+    const std::string owner = CurrentNetwork::isNO() ? "advertising_id=A" : ME;
+    const char* shelf = CurrentNetwork::isNO() ? "saves" : "accounts";
+    const Value record = servers->backend().shelf.record(shelf, owner);
+    record["save"]["revision"].set("tablet", 1);
+    record["save"]["user"].set("coins", 900);
+    servers->backend().shelf.keep(shelf, owner, record);
+
+    win(1001, 2);
+    EXPECT_EQ(player().coins(), 900);
+    EXPECT_EQ(player().mirel_level(), 1002);
+    earn(5);
+    win(1002, 2);
+    EXPECT_EQ(player().coins(), 905);
+}
+
+TEST_P(Devices, DoNotPutAGuestsSaveInPlaceOfTheAccount) {
+    take("phone");
+    earn(250);
+    win(1001, 2);
+
+    pickUp("tablet");
+    logIn(CurrentNetwork::NO);
+    kit::givePlayer({.mirelLevel = 1005});
+    buy("as a guest");
+    logIn(GetParam());
+    step(100);
+    // A local save is left behind for good, and what was paid for comes along. A guest may come back to it.
+    EXPECT_EQ(player().coins(), CurrentNetwork::isNO() ? 400 : 300);
+    EXPECT_EQ(player().mirel_level(), 1005);
+    logIn(CurrentNetwork::NO);
+    EXPECT_EQ(player().coins(), 150);
+}
+
+INSTANTIATE_TEST_SUITE_P(On, Devices, testing::Values(CurrentNetwork::ADV, CurrentNetwork::FBMOBILE));
+
+} // namespace
+} // namespace game
