@@ -34,7 +34,7 @@ protected:
     static constexpr double LONGEST_WAIT_MS = 16'000; ///< three silent requests in a row
 
     std::vector<Step> script() {
-        const auto buy = [this](const char* product) { EXPECT_TRUE(Connection::addPurchasedItem(product, home)); };
+        const auto buy = [this](const char* product) { EXPECT_TRUE(Connection::addPurchasedItem(product, account)); };
         const auto waitForLife = [] {
             wait(1800);
             Connection::checkUserLife();
@@ -52,9 +52,11 @@ protected:
             {"wait for a life", waitForLife, {91, 4, 3, 1002}},
             {"leave", [this] { enter(away); }, {91, 4, 3, 1002}},
             {"a purchase for home arrives", [buy] { buy("starterpack"); }, {141, 4, 6, 1002}, true},
-            {"come back", [this] { enter(home); }, {141, 4, 6, 1002}},
-            {"start", [this] { start(); }, {141, 3, 6, 1002}},
-            {"win again", [this] { end(1002, true); }, {141, 4, 6, 1003}},
+            {"a sister logs in", [this] { enterAs("88", CurrentNetwork::FBMOBILE); }, {141, 4, 6, 1002}},
+            {"another arrives", [buy] { buy("coins_pack_2"); }, {276, 4, 6, 1002}, true},
+            {"come back", [this] { enterAs(ME, home); }, {276, 4, 6, 1002}},
+            {"start", [this] { start(); }, {276, 3, 6, 1002}},
+            {"win again", [this] { end(1002, true); }, {276, 4, 6, 1003}},
         };
     }
 
@@ -77,7 +79,7 @@ protected:
     /// gives up at the first true.
     bool settleUnless(const std::function<bool()>& isTheEnd) {
         const auto trace = [this] {
-            const Value stored = SharedManager::getSharedObjectData(Saves::PREFIX_SAVE_NAME + home);
+            const Value stored = SharedManager::getSharedObjectData(Accounts::storeOf(account));
             return concat(stored, servers->calls(Service::GameServer).size(),
                           servers->calls(Service::SaveBackend).size());
         };
@@ -94,8 +96,8 @@ protected:
     }
 
     Standing inSave() const {
-        return {user(home)["coins"].toInt(), user(home)["life"].toInt(), savedBoosters(17, home),
-                user(home)["mirel_level"].toInt()};
+        const Value own = user(account);
+        return {own["coins"].toInt(), own["life"].toInt(), savedBoosters(17, account), own["mirel_level"].toInt()};
     }
     static Standing onScreen() {
         return {player().coins(), player().life(), UserBoosters::getCountById(17), player().mirel_level()};
@@ -105,7 +107,13 @@ protected:
             EXPECT_EQ(UserLevels::getLevelRecord(level).value_or(LevelRecord()).win_count, 1) << level;
     }
 
+    void enterAs(const char* id, const std::string& network) {
+        facebook->me = kit::person(id);
+        enter(network);
+    }
+
     const std::string home = std::get<0>(GetParam());
+    const std::string account = home == CurrentNetwork::NO ? home : home + "/" + ME;
     const std::string away = home == CurrentNetwork::NO ? CurrentNetwork::FBMOBILE : CurrentNetwork::NO;
 
 private:
@@ -120,7 +128,7 @@ TEST_P(Life, GivesTheExpectedCoinsLivesBoostersAndLevels) {
         step(LONGEST_WAIT_MS);
         ASSERT_TRUE(connectionState().AuthSocReady);
         ASSERT_EQ(inSave(), next.then);
-        if (CurrentNetwork::network() == home)
+        if (Accounts::isCurrent(account))
             ASSERT_EQ(onScreen(), next.then);
     }
     expectAllWinsRecorded();
@@ -132,7 +140,7 @@ TEST_P(Life, GivesTheExpectedCoinsLivesBoostersAndLevels) {
     const Value kept = CurrentNetwork::isNO() ? servers->saveOf("kelto_id=" + saved()["kelto_id"].toText())
                                               : servers->account(ME)["save"];
     EXPECT_EQ(kept["user"]["mirel_level"], 1003);
-    EXPECT_EQ(kept["user"]["coins"], 141);
+    EXPECT_EQ(kept["user"]["coins"], 276);
     EXPECT_EQ(kept["levels"].size(), 2u);
 }
 

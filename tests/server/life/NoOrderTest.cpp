@@ -14,7 +14,7 @@ protected:
     static constexpr int STEPS = 80;
     static constexpr int64_t MUCH_ROOM = 1'000'000'000;
 
-    struct Account {
+    struct Books {
         int coins = 50;
         int fireballs = 0;
         int level = 1001;
@@ -25,8 +25,15 @@ protected:
     };
 
     int below(int count) { return static_cast<int>(_chance.next() * count); }
-    const char* anyNetwork() { return below(2) == 0 ? CurrentNetwork::NO : CurrentNetwork::FBMOBILE; }
-    Account& mine() { return books[CurrentNetwork::network()]; }
+    std::string anybody() { return std::next(books.begin(), below(std::ssize(books)))->first; }
+    Books& mine() { return books.at(Accounts::current()); }
+    /// Makes the account the one that the next login reaches, and gives its network.
+    std::string networkOf(const std::string& account) {
+        const size_t end = account.find('/');
+        if (end != std::string::npos)
+            facebook->me = kit::person(account.substr(end + 1));
+        return account.substr(0, end);
+    }
 
     std::vector<Happening> happenings() {
         return {
@@ -35,7 +42,7 @@ protected:
             {"fireballs are bought", [this] { buyFireballs(); }},
             {"a fireball is used", [this] { useFireball(); }},
             {"a level is won", [this] { winLevel(); }},
-            {"the network changes", [this] { enter(anyNetwork()); }},
+            {"somebody logs in", [this] { enter(networkOf(anybody())); }},
             {"a server fails", [this] { failSomewhere(); }},
             {"the servers grow slow", [this] { servers->setLatency(below(400)); }},
             {"the clock jumps", [this] { wait(below(20'000) - 10'000); }},
@@ -46,9 +53,9 @@ protected:
     }
 
     void receivePurchase() {
-        const std::string network = anyNetwork();
-        ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100", network));
-        books[network].coins += 100;
+        const std::string account = anybody();
+        ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100", account));
+        books[account].coins += 100;
     }
     void earn(int coins) {
         Connection::sendAddCoins(coins);
@@ -87,28 +94,28 @@ protected:
         step(0);
         receivePurchase();
         relaunch();
-        enter(anyNetwork());
+        enter(networkOf(anybody()));
     }
 
     void expectBalance() {
-        for (const auto& [network, account] : books) {
-            SCOPED_TRACE(network);
-            ASSERT_EQ(user(network)["coins"], account.coins);
-            ASSERT_EQ(savedBoosters(ShopListItems::BOOSTER_FIREBALL, network), account.fireballs);
-            ASSERT_EQ(user(network)["mirel_level"], account.level);
-            ASSERT_THAT(user(network)["life"].toInt(), testing::AllOf(testing::Ge(0), testing::Le(5)));
+        for (const auto& [account, own] : books) {
+            SCOPED_TRACE(account);
+            ASSERT_EQ(user(account)["coins"], own.coins);
+            ASSERT_EQ(savedBoosters(ShopListItems::BOOSTER_FIREBALL, account), own.fireballs);
+            ASSERT_EQ(user(account)["mirel_level"], own.level);
+            ASSERT_THAT(user(account)["life"].toInt(), testing::AllOf(testing::Ge(0), testing::Le(5)));
         }
     }
 
-    std::map<std::string, Account> books = {{CurrentNetwork::NO, {}}, {CurrentNetwork::FBMOBILE, {}}};
+    std::map<std::string, Books> books = {{"no", {}}, {"fbm/77", {}}, {"fbm/88", {}}};
 
 private:
     RandomSource _chance{static_cast<std::uint64_t>(GetParam())};
 };
 
 TEST_P(NoOrder, LosesNothingAndGainsNothing) {
-    for (const auto& [network, account] : books)
-        logIn(network);
+    for (const auto& [account, own] : books)
+        logIn(networkOf(account));
     const std::vector<Happening> all = happenings();
     std::string story;
     for (int count = 0; count < STEPS; ++count) {
@@ -127,14 +134,14 @@ TEST_P(NoOrder, LosesNothingAndGainsNothing) {
     servers->mendAll();
     makeRoom();
     step(20'000);
-    for (const auto& [network, account] : books) {
-        logIn(network);
-        EXPECT_EQ(player().coins(), account.coins);
-        EXPECT_EQ(UserBoosters::getCountById(ShopListItems::BOOSTER_FIREBALL), account.fireballs);
-        EXPECT_EQ(player().mirel_level(), account.level);
+    for (const auto& [account, own] : books) {
+        logIn(networkOf(account));
+        EXPECT_EQ(player().coins(), own.coins);
+        EXPECT_EQ(UserBoosters::getCountById(ShopListItems::BOOSTER_FIREBALL), own.fireballs);
+        EXPECT_EQ(player().mirel_level(), own.level);
         const Value kept = CurrentNetwork::isNO() ? servers->saveOf("kelto_id=" + saved()["kelto_id"].toText())
-                                                  : servers->account(ME)["save"];
-        EXPECT_EQ(kept["user"]["coins"], account.coins) << "at the server of " << network;
+                                                  : servers->account(facebook->me->network_id)["save"];
+        EXPECT_EQ(kept["user"]["coins"], own.coins) << "at the server of " << account;
     }
 }
 
