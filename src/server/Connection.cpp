@@ -7,7 +7,6 @@
 #include "engine/formats/Json.h"
 #include "engine/time/Clock.h"
 #include "player/PlayerHost.h"
-#include "player/User.h"
 #include "player/catalog/MineData.h"
 #include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
@@ -18,8 +17,6 @@
 #include "server/replies/ReplyMerge.h"
 #include "state/CurrentNetwork.h"
 #include "state/ServerSettings.h"
-#include "ui/dialogs/DialogManager.h"
-#include "ui/dialogs/requests/NoticeDialogs.h"
 
 namespace game {
 namespace {
@@ -87,23 +84,8 @@ Value Connection::processResponseObject(const Value& data, bool notFromNet) {
     return ReplyMerge::processResponseObject(data, notFromNet).reply;
 }
 
-bool Connection::checkUrgentDialog(const Value& data) {
-    std::optional<Value> reply = data;
-    if (const std::string& text = data.asText(); !text.empty() && text != "none")
-        reply = tryParseJson(text);
-    if (!reply)
-        Log::e(CONNECTION_LOG, "Error Parse Urgent Dialog Data");
-    if (!reply || (*reply)["error"].asText() != "invalid_game_version")
-        return false;
-    DialogManager::showDialog(Dialogs::PopupUpdate({.url = (*reply)["url"].toText()}));
-    return true;
-}
-
-void Connection::setCountry(const std::string& country) {
-    player().country = country;
-    const Value save = Saves::load("", false);
-    save["user"].set("country", country);
-    Saves::save(save);
+void Connection::setIDs(const Value& object) {
+    Envelope::setIDs(object);
 }
 
 } // namespace game

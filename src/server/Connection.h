@@ -146,14 +146,10 @@ public:
     // Replies, or what has their form: a whole save, or only {user}.
     /// Merges it into the current save and the models. Null for an error reply or a forced update.
     static Value processResponseObject(const Value& data, bool notFromNet = false);
-    /// Opens the forced-update dialog when the reply, an object or its JSON, asks for that.
-    static bool checkUrgentDialog(const Value& data);
-    static void setCountry(const std::string& country);
 
     // For other requests to our servers.
     /// Adds gs_uid, advertising_id and token_for_business where known, and kelto_id.
     static void setIDs(const Value& object);
-    static void setInstall(const Value& object);
     /// On a social network: the next command carries the whole save.
     static void setSocNetLost();
 };

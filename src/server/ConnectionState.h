@@ -9,6 +9,8 @@
 
 namespace game {
 
+constexpr const char* CONNECTION_LOG = "[Connection]"; ///< the channel of all that is done here
+
 /// What the client of the servers knows between commands, and what it needs of the rooms above it.
 struct ConnectionState {
     // Authentication.

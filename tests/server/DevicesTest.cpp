@@ -49,6 +49,8 @@ TEST_P(Devices, GetEachPurchaseOnceWhicheverHasComeFurther) {
 
     take("tablet");
     EXPECT_EQ(player().coins(), 150);
+    buy("told to the server at once");
+    EXPECT_EQ(player().coins(), 150) << "the store has offered it here too";
     buy("on the tablet");
     win(1001, 2);
 

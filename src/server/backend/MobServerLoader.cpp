@@ -15,7 +15,9 @@
 #include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
-#include "server/path/CommandPath.h"
+#include "server/path/Envelope.h"
+#include "server/replies/ReplyMerge.h"
+#include "server/replies/UserMerge.h"
 #include "state/AppState.h"
 #include "state/CurrentNetwork.h"
 #include "state/MobileDevicePropertiesUtil.h"
@@ -51,7 +53,7 @@ Value saveToSend() {
     if (!ours.empty() && !owner.empty() && owner != ours)
         Accounts::enter(ours, owner);
     const Value known = Value::object();
-    Connection::setIDs(known);
+    Envelope::setIDs(known);
     Saves::save(known);
     return Revision::next();
 }
@@ -148,7 +150,7 @@ void MobServerLoader::onComplete(HttpEvent& event) {
     if (reply["timestamp"].toInt() > 0)
         ServerClock::setUnixTime(reply["timestamp"].toInt());
     // The dialog blocks the game, but it can open only once the start has come to a screen.
-    if (Connection::checkUrgentDialog(reply))
+    if (ReplyMerge::checkUrgentDialog(reply))
         return _order.onError();
     // The start waits for this request, whatever goes wrong with its reply.
     guarded([&] { takeReply(reply); });
@@ -171,12 +173,12 @@ void MobServerLoader::takeReply(const Value& reply) const {
         // What it tells may be a save that this device itself has sent since.
         const bool isOvertaken = _number < runState<Requests>().lastUpdate;
         if (CurrentNetwork::network() == _network && !isOvertaken)
-            Connection::processResponseObject(_purchases.addedTo(save));
+            ReplyMerge::processResponseObject(_purchases.addedTo(save));
         else
             Log::w(_logName, "Skipped the save of", _network);
     }
     if (reply["country"].truthy())
-        Connection::setCountry(reply["country"].toText());
+        UserMerge::setCountry(reply["country"].toText());
 }
 
 void MobServerLoader::fail() {

@@ -6,7 +6,6 @@
 #include "player/catalog/ShopListItems.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
-#include "server/path/CommandPath.h"
 #include "social/OxaSocApi.h"
 #include "social/networks/SocApiNetwork.h"
 #include "social/posts/WallPostImageType.h"

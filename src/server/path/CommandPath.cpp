@@ -7,7 +7,7 @@
 #include "engine/formats/Json.h"
 #include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
-#include "server/Connection.h"
+#include "server/ConnectionState.h"
 #include "server/emulator/ServerEmulator.h"
 #include "server/path/Envelope.h"
 #include "server/path/ServerLoader.h"
@@ -94,7 +94,7 @@ void unfreezeGame() {
 
 void emulate(const std::string& command, const Value& params, const Outcome& outcome) {
     const Value envelope = Envelope::of(command, params);
-    Connection::setIDs(envelope);
+    Envelope::setIDs(envelope);
     ServerEmulator::load(envelope).then([outcome](const std::string& text) { outcome.resolve(text); },
                                         [outcome](const std::string& reason) { outcome.reject(reason); });
 }
@@ -131,7 +131,7 @@ Promise<Value> CommandPath::performServerCommand(const std::string& command, con
     const bool emulated = mode != EMULATOR_NO;
     const auto onFailure = [result, mode, onError = answers.onError](const std::string& reason) {
         if (mode != EMULATOR_ONLY) {
-            Connection::setSocNetLost();
+            setSocNetLost(CurrentNetwork::network());
             PopupConnection::show(false);
         }
         result.reject(reason);

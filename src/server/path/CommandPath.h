@@ -8,8 +8,6 @@
 
 namespace game {
 
-constexpr const char* CONNECTION_LOG = "[Connection]";
-
 /// The way of every command: into its envelope, then to the emulator or, signed, to the game server, and its reply
 /// back. Nothing on this way has an owner, because a reply must reach the save even when its asker has gone.
 class CommandPath {

@@ -4,7 +4,7 @@
 #include "core/config/VersionGame.h"
 #include "core/util/Utils.h"
 #include "engine/time/Clock.h"
-#include "server/Connection.h"
+#include "server/ConnectionState.h"
 #include "social/OxaSocApi.h"
 #include "state/AppState.h"
 #include "state/MobileDevicePropertiesUtil.h"
@@ -30,8 +30,8 @@ Value Envelope::of(const std::string& command, const Value& params) {
 
 void Envelope::seal(const Value& envelope) {
     OxaSocApi::api()->sigIt(envelope);
-    Connection::setInstall(envelope);
-    Connection::setIDs(envelope);
+    envelope.set("install_date", appState().firstStartApp);
+    setIDs(envelope);
 }
 
 std::string Envelope::address() {
@@ -44,7 +44,7 @@ std::string Envelope::address() {
     return IpManager::isLocal() ? server + "?XDEBUG_SESSION_START=netbeans-xdebug" : server;
 }
 
-void Connection::setIDs(const Value& object) {
+void Envelope::setIDs(const Value& object) {
     const auto setKnown = [&](const char* field, const std::string& id) {
         if (!id.empty())
             object.set(field, id);
@@ -53,10 +53,6 @@ void Connection::setIDs(const Value& object) {
     setKnown("advertising_id", identifiers().idfa);
     setKnown("token_for_business", identifiers().cp_id);
     object.set("kelto_id", MobileDevicePropertiesUtil::getNID());
-}
-
-void Connection::setInstall(const Value& object) {
-    object.set("install_date", appState().firstStartApp);
 }
 
 } // namespace game

@@ -15,6 +15,8 @@ struct Envelope {
     static Value of(const std::string& command, const Value& params);
     /// Signs it, then adds what the signature does not cover.
     static void seal(const Value& envelope);
+    /// Adds gs_uid, advertising_id and token_for_business where known, and kelto_id.
+    static void setIDs(const Value& object);
     /// The game server of the current network.
     static std::string address();
 };

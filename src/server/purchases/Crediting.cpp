@@ -9,7 +9,6 @@
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/commands/Rewards.h"
-#include "server/path/CommandPath.h"
 #include "server/purchases/Purchases.h"
 #include "server/replies/UserMerge.h"
 #include "state/CurrentNetwork.h"

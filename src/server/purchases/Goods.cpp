@@ -7,7 +7,6 @@
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/emulator/BoosterGrant.h"
-#include "server/path/CommandPath.h"
 #include "server/replies/UserMerge.h"
 
 namespace game {

@@ -18,7 +18,7 @@
 #include "rules/LevelParams.h"
 #include "server/Connection.h"
 #include "server/commands/Rewards.h"
-#include "server/path/CommandPath.h"
+#include "server/replies/UserMerge.h"
 #include "social/friends/FriendsHelper.h"
 #include "social/friends/FriendsLock.h"
 #include "social/friends/FriendsManager.h"
@@ -105,7 +105,7 @@ constexpr Field FIRST_PASS[] = {
 };
 
 constexpr Field SECOND_PASS[] = {
-    {"country", [](const Value& country) { Connection::setCountry(country.toText()); }},
+    {"country", [](const Value& country) { UserMerge::setCountry(country.toText()); }},
     {"friends_unlocks", LocationList::initFriendsUnlock},
     {"mail_rewards", Rewards::takeFromMail},
     {"my_time", [](const Value& seconds) { player().timeLeftForNewLife = seconds.toInt(); }},

@@ -10,11 +10,13 @@
 #include "player/model/UserLevels.h"
 #include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
-#include "server/Connection.h"
+#include "server/ConnectionState.h"
 #include "server/path/CommandPath.h"
 #include "server/replies/ReplyFields.h"
 #include "server/replies/UserMerge.h"
 #include "state/ServerClock.h"
+#include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/requests/NoticeDialogs.h"
 
 namespace game {
 namespace {
@@ -128,7 +130,7 @@ ReplyMerge::Result ReplyMerge::processResponseObject(const Value& data, bool not
         Log::e(CONNECTION_LOG, "Error Server Fail", error);
         return {.error = error.empty() ? "Error Server Unknown Fault" : error};
     }
-    if (Connection::checkUrgentDialog(data))
+    if (checkUrgentDialog(data))
         return {};
 
     const Value reply = data.isObject() ? data.copy() : Value::object();
@@ -149,6 +151,18 @@ ReplyMerge::Result ReplyMerge::processResponseObject(const Value& data, bool not
         confirmBuildOrder();
     LocationList::checkStartOpenLocationTimer();
     return {reply};
+}
+
+bool ReplyMerge::checkUrgentDialog(const Value& data) {
+    std::optional<Value> reply = data;
+    if (const std::string& text = data.asText(); !text.empty() && text != "none")
+        reply = tryParseJson(text);
+    if (!reply)
+        Log::e(CONNECTION_LOG, "Error Parse Urgent Dialog Data");
+    if (!reply || (*reply)["error"].asText() != "invalid_game_version")
+        return false;
+    DialogManager::showDialog(Dialogs::PopupUpdate({.url = (*reply)["url"].toText()}));
+    return true;
 }
 
 bool ReplyMerge::isAccepted(const std::string& response) {

@@ -26,6 +26,8 @@ public:
     /// For a change made on the device: merges a reply that holds only this user.
     static void mergeUser(const Value& user) { processResponseObject(Value::object({{"user", user}}), true); }
 
+    /// Opens the forced-update dialog when the reply, an object or its JSON, asks for that.
+    static bool checkUrgentDialog(const Value& data);
     /// Whether the text is a reply at all, and not one that tells of an error.
     static bool isAccepted(const std::string& response);
     /// Called once, when a reply confirms a building order. It replaces the one that waits.

@@ -4,7 +4,8 @@
 #include "engine/formats/Numbers.h"
 #include "player/User.h"
 #include "player/saves/Lives.h"
-#include "server/path/CommandPath.h"
+#include "player/saves/Saves.h"
+#include "server/ConnectionState.h"
 #include "state/ServerClock.h"
 
 #include <algorithm>
@@ -93,6 +94,13 @@ void UserMerge::merge(const Value& reply, const Value& save) {
 
     if (from["life_restored_sec"].truthy())
         deriveLifeTime(reply, save);
+}
+
+void UserMerge::setCountry(const std::string& country) {
+    player().country = country;
+    const Value save = Saves::load("", false);
+    save["user"].set("country", country);
+    Saves::save(save);
 }
 
 void UserMerge::addCoins(const Value& user, double count) {

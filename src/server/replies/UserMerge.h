@@ -11,6 +11,8 @@ struct UserMerge {
     /// a `life` of 0 never lowers the lives.
     static void merge(const Value& reply, const Value& save);
 
+    /// Of the current player.
+    static void setCountry(const std::string& country);
     /// A negative count spends. Coins stop at 0, and never wrap.
     static void addCoins(const Value& user, double count);
     /// Who never paid becomes a new payer. With `alsoModel`, so does the current player.
