@@ -262,6 +262,23 @@ TEST_F(MirelMap, ATouchATutorialOrAnotherNetworkCallsTheAutomaticStartOff) {
     EXPECT_TRUE(standsOn(1017)) << "the last walk was dropped";
 }
 
+TEST_F(MirelMap, ATapOnAnotherLevelDuringTheWalkCallsTheAutomaticStartOff) {
+    arriveAt(1013);
+    for (const int next : {1014, 1015}) { // the second is a boss, whose start is another dialog
+        win(player().mirel_level());
+        step(2000);
+        dismissDialogs();
+        step(300);
+        kit::tap(onScreen(button(1012)));
+        step(6000);
+        EXPECT_TRUE(standsOn(next));
+        EXPECT_EQ(offeredLevel(), 1012);
+        DialogManager::hideDialog(DialogManager::currentDialog(), true);
+        step(1000);
+        EXPECT_EQ(offeredLevel(), 0);
+    }
+}
+
 TEST_F(MirelMap, TheWorldEndsWithoutAWalkAndThenPromisesMore) {
     arriveAt(1119);
     for (const int level : {1119, 1120}) {

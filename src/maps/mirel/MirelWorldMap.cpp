@@ -200,7 +200,6 @@ void MirelWorldMap::onTouch(TouchEvent& event) {
     const Touch& touch = *touches.front();
     if (touch.phase == TouchPhase::Began) {
         _isDragged = false;
-        _progress->cancelAutoStart();
     } else if (touch.phase == TouchPhase::Moved) {
         _isDragged |= _scroller->drag(movement(touch, &Root3d::instance()));
     } else if (touch.phase == TouchPhase::Ended) {

@@ -63,6 +63,7 @@ void PlayerProgress::dispose() {
 }
 
 void PlayerProgress::cancelAutoStart() {
+    _hasChosen = true;
     _autoStart->cancel();
 }
 
@@ -103,7 +104,7 @@ void PlayerProgress::onArrival(MapLevel& button) {
     button.update(true, true);
     button.blink();
     button.initLevelPulseContainer();
-    if (player().mirel_level() < FIRST_AUTO_START_LEVEL)
+    if (_hasChosen || player().mirel_level() < FIRST_AUTO_START_LEVEL)
         return;
     _autoStart->start([level = _currentLevel] {
         if (!tutorialState().onScreen)

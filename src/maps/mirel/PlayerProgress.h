@@ -22,7 +22,7 @@ public:
     ~PlayerProgress() override;
     void dispose() override;
 
-    /// The player has taken over.
+    /// The player has chosen a level: none opens by itself, also when the avatar is still on its way.
     void cancelAutoStart();
 
 protected:
@@ -38,6 +38,7 @@ private:
     UserMapAvatar& _avatar;
     int _currentLevel;
     Ref<AutoStart> _autoStart;
+    bool _hasChosen = false;
 };
 
 } // namespace game
