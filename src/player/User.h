@@ -97,7 +97,6 @@ public:
     bool isSplashShowed = false;
     int need_tutorial = 0;
     bool map_tutorial = true;
-    bool map_tutorial2 = false;
 
     // Friends' help on a level where the player is stuck; its next start uses the help up.
     std::string haveHelpOnJammedLevel;
@@ -105,6 +104,7 @@ public:
     int acceptedJammedLevel = 0;
 
     // Mirrors of the save and of replies; no rule depends on them.
+    bool map_tutorial2 = false;
     bool spend_condition = false;
     int first_vip = 0;
     int friends_list_actions = 0;

@@ -21,12 +21,11 @@ struct TutorialState {
     bool waitingLevelStart = false; ///< that tutorial waits for Play; closing the start dialog clears it
 
     // What dialogs ask of a tutorial; each does nothing while there is none.
-    Callback<> resumeShowAfterPaused;  ///< the level goes on: its step is shown again
-    Callback<> startLastStep;          ///< the level that it waited for was not started: it points there again
-    Callback<> startMapTutor;          ///< the win dialog before LEVEL_MAP_TUTOR closes; the queue is emptied
-    Callback<> startSecondMapTutorial; ///< the same after the first mine's boss
-    Callback<> finishTutorial;         ///< the one from the configuration cannot go on
-    Callback<> hideBigArrow;           ///< the player is buying lives: the arrow that led there goes
+    Callback<> resumeShowAfterPaused; ///< the level goes on: its step is shown again
+    Callback<> startLastStep;         ///< the level that it waited for was not started: it points there again
+    Callback<> startMapTutor;         ///< the win dialog before LEVEL_MAP_TUTOR closes; the queue is emptied
+    Callback<> finishTutorial;        ///< the one from the configuration cannot go on
+    Callback<> hideBigArrow;          ///< the player is buying lives: the arrow that led there goes
 
     // What the first world's map asks of one.
     Callback<> animateHide;     ///< a level's start is about to open: the overlay fades out

@@ -6,7 +6,6 @@
 #include "core/sound/SoundManager.h"
 #include "engine/base/Random.h"
 #include "engine/formats/Numbers.h"
-#include "player/User.h"
 #include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 #include "rules/FruitConstants.h"
@@ -16,7 +15,6 @@
 #include "shell/LevelFollowUp.h"
 #include "shell/Prompts.h"
 #include "social/OxaSocApi.h"
-#include "state/TutorialState.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 #include "ui/dialogs/requests/OfferDialogs.h"
 #include "widgets/mine/MineController.h"
@@ -25,7 +23,6 @@ namespace game {
 
 namespace {
 
-constexpr int FIRST_MINE_BOSS = 10004; ///< the second map tutorial follows it
 constexpr int SHARE_PICTURES = 2;
 
 } // namespace
@@ -58,18 +55,11 @@ void PopupLevelWinBoss::share() {
 // What follows
 
 void PopupLevelWinBoss::followUp() {
-    const bool isTutorialDue = levelId() == FIRST_MINE_BOSS && player().map_tutorial2;
-    if (!isTutorialDue) {
-        if (levelId() == FIRST_MINE_BOSS)
-            Log::add("[PopupLevelWinBoss] Level 10004. Map tutorial already seen. Aborted.");
-        offerOtherGames();
-        rewardMine();
-    }
+    offerOtherGames();
+    rewardMine();
     openLocation();
     showFriendFollowUp();
     NotificationPrompt::offerAfterWin();
-    if (isTutorialDue)
-        tutorialState().startSecondMapTutorial();
 }
 
 void PopupLevelWinBoss::offerOtherGames() {

@@ -6,7 +6,6 @@
 #include "shell/CrossPromo.h"
 #include "shell/Display.h"
 #include "social/IGameService.h"
-#include "state/TutorialState.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 #include "ui/dialogs/requests/MineDialogs.h"
 #include "ui/dialogs/requests/OfferDialogs.h"
@@ -79,7 +78,7 @@ TEST_F(BossWin, ItsPostNamesTheShownNumber) {
     EXPECT_THAT(facebook->stories[0].descReplaces, ElementsAre("30"));
 }
 
-TEST_F(BossWin, AMinesBossOpensItsWheelOnceUnlessTheTutorialTakesOver) {
+TEST_F(BossWin, AMinesBossOpensItsWheelOnceAlsoForWhomATutorialWasToFollow) {
     struct Mine : Sprite, MineFace {
         void meGo(int) override {}
         void hideMineLocation() override {}
@@ -104,22 +103,18 @@ TEST_F(BossWin, AMinesBossOpensItsWheelOnceUnlessTheTutorialTakesOver) {
     };
     Display::switchScreen(MINE_LOCATION);
     step(5000);
-    int tutorials = 0;
-    tutorialState().startSecondMapTutorial = {[&] { ++tutorials; }, nullptr};
     const auto closeOne = [&] {
         open(10004, false);
         const int wheels = std::ranges::count(followers(), "PopupWheel2");
-        return std::vector{tutorials, wheels, service->achievements};
+        return std::vector{wheels, service->achievements};
     };
 
     for (int level = 10000; level <= 10004; ++level)
         UserLevels::addLevelWin(level, 100, 1);
     player().map_tutorial2 = true;
-    EXPECT_THAT(closeOne(), ElementsAre(1, 0, 0));
-    player().map_tutorial2 = false;
-    EXPECT_THAT(closeOne(), ElementsAre(1, 1, 1));
+    EXPECT_THAT(closeOne(), ElementsAre(1, 1));
     UserLevels::addLevelWin(10004, 100, 1);
-    EXPECT_THAT(closeOne(), ElementsAre(1, 0, 2));
+    EXPECT_THAT(closeOne(), ElementsAre(0, 2));
 }
 
 } // namespace
