@@ -28,6 +28,7 @@ int play(const game::Arguments& arguments) {
     std::optional<eng::TemporaryFolder> throwaway;
     const eng::Config config{.title = TITLE,
                              .icon = "application/icon.png",
+                             .wallpaper = "application/wallpaper.png",
                              .dataDir = dataFolder(),
                              .storageDir = arguments.options.shortcut ? throwaway.emplace().path() : arguments.storage,
                              .servicesFile = arguments.services,

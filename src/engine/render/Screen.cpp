@@ -94,6 +94,8 @@ void Screen::open(double stageWidth, double stageHeight) {
     if (const std::optional<Bytes> icon = files().read(config().icon, Root::Install))
         _window->setIcon(decodeImage(*icon));
     _renderer = std::make_unique<Renderer>();
+    if (const std::optional<Bytes> pattern = files().read(config().wallpaper, Root::Install))
+        _renderer->wallpaper().setPattern(decodeImage(*pattern));
     warmUp(*_renderer);
     atRunEnd([] { screen()._renderer->uploads().clear(); });
     _events = std::make_unique<EventPump>(*_window);

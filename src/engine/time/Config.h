@@ -25,6 +25,7 @@ struct Config {
     std::string name = "mirels-potions"; ///< of the application's folder in the user's data directory
     std::string title;                   ///< of the window; unless given, the name
     std::string icon;                    ///< of the window: a picture among the installed files
+    std::string wallpaper;               ///< another, which repeats beside the stage
     std::string dataDir;                 ///< the files that were installed with the program
     std::string storageDir;              ///< unless given, the application's folder
     std::string servicesFile;

@@ -1,5 +1,6 @@
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
+#include "engine/graphics/ImageCodec.h"
 #include "engine/render/Screen.h"
 #include "engine/time/App.h"
 #include "engine/time/Engine.h"
@@ -7,7 +8,8 @@
 #include "kit/TemporaryFolder.h"
 
 #include <GLES3/gl3.h>
-#include <gtest/gtest.h>
+#include <fstream>
+#include <gmock/gmock.h>
 
 using namespace eng;
 
@@ -50,6 +52,34 @@ TEST(WindowPictures, ACaptureIsUpToDateAndLeavesTheWindowItsChange) {
     unsetenv("SDL_VIDEODRIVER");
     EXPECT_EQ(spots, (std::vector<Color>{0xFF0000, 0xFF0000}));
     EXPECT_TRUE(isShown);
+}
+
+TEST(WindowPictures, AWindowOfAnotherShapeShowsTheWallpaperBesideTheStage) {
+    const kit::TemporaryFolder storage, installed;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    std::ofstream(installed.path() + "/tile.png", std::ios::binary) << asText(encodePng(Bitmap(64, 32, 0xFF00FF00)));
+    std::vector<std::vector<Color>> shown;
+    run({.backend = Backend::Window,
+         .simulated = false,
+         .wallpaper = "tile.png",
+         .dataDir = installed.path(),
+         .storageDir = storage.path()},
+        [&] {
+            engine().start();
+            stage().setSize(1000, 1000);
+            const auto all = make<Quad>(1000, 1000, 0x0000FF);
+            stage().add(all);
+            app().on(App::FRAME, nullptr, [&, all, frames = 0]() mutable {
+                if (++frames > 3)
+                    shown.push_back({shownAt(0.5, 0.01), shownAt(0.01, 0.5), shownAt(0.99, 0.5), shownAt(0.5, 0.99)});
+                if (frames == 4)
+                    all->setHeight(900); // only a part changes
+                if (frames == 6)
+                    app().exit();
+            });
+        });
+    unsetenv("SDL_VIDEODRIVER");
+    EXPECT_THAT(shown, testing::Each(std::vector<Color>{0x00FF00, 0x0000FF, 0x0000FF, 0x00FF00}));
 }
 
 TEST(WindowPictures, APartThatChangesIsShownInItsPlace) {

@@ -79,11 +79,11 @@ void Renderer::drawToWindow(const Rect& place, Point windowSize) {
     if (copies)
         drawToMemory({place.width, place.height});
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    if (!copies)
-        return drawFrame({place, false});
-    if (Point{place.width, place.height} != windowSize)
-        _batcher.clear(true);
-    _picture->texture()->copyToWindow(place);
+    if (copies)
+        _picture->texture()->copyToWindow(place);
+    else
+        drawFrame({place, false});
+    _wallpaper.draw(*this, _batcher, place, windowSize);
 }
 
 GpuTexture& Renderer::drawToMemory(Point size) {

@@ -6,6 +6,7 @@
 #include "engine/render/detail/Effects.h"
 #include "engine/render/detail/ShownList.h"
 #include "engine/render/detail/Uploads.h"
+#include "engine/render/detail/Wallpaper.h"
 
 #include <deque>
 
@@ -28,11 +29,12 @@ public:
     // Showing it.
     /// Whether the recorded frame may look different from the one at the last call.
     bool takeChange();
-    /// `place` counts from the window's lowest row; all around it is black.
+    /// `place` counts from the window's lowest row; all around it is the wallpaper.
     void drawToWindow(const Rect& place, Point windowSize);
     /// Only what has changed since the last time is drawn again.
     GpuTexture& drawToMemory(Point size);
     void finish();
+    Wallpaper& wallpaper() { return _wallpaper; }
 
     Bitmap snapshot(DisplayObject& object, const Matrix& toPixels, int width, int height);
 
@@ -64,6 +66,7 @@ private:
     std::shared_ptr<Surface> _white;
     Recording _stage;
     Recording _overlay;
+    Wallpaper _wallpaper;
     std::deque<DrawList> _scratch;
 
     bool _isResized = false; ///< since the last change was taken
