@@ -133,6 +133,18 @@ TEST_F(MirelMap, ADragScrollsAndOpensNothingButSmallStepsAreDropped) {
     EXPECT_NEAR(map().y(), before + 300, 12) << "a slow mouse";
 }
 
+TEST_F(MirelMap, TheWheelScrollsAndOpensNoLevelUnderThePointer) {
+    arriveAt(1020);
+    const double y = map().y();
+    for (const double way : {250, 250, -125}) {
+        input().scroll(onScreen(button(1020)), {0, way});
+        stepFrames(2);
+    }
+    step(1000);
+    EXPECT_EQ(map().y(), y + 375);
+    EXPECT_EQ(offeredLevel(), 0);
+}
+
 TEST_F(MirelMap, KeepsFourLocationsAndTheButtonsOnScreen) {
     arriveAt(1076);
     EXPECT_THAT(locationsInMemory(), ElementsAre(3, 4, 5, 6, 7));

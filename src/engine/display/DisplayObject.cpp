@@ -309,6 +309,10 @@ void DisplayObject::setHandCursor(bool hand) {
     _handCursor = hand;
 }
 
+void DisplayObject::setScrolling(Scrolling scrolling) {
+    _scrolling = scrolling;
+}
+
 bool DisplayObject::hits(Point local) {
     return contentBounds({}).contains(local);
 }

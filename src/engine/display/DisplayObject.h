@@ -15,6 +15,9 @@ class Filter;
 class Painter;
 class Sprite;
 
+/// The ways in which the contents of an object can be dragged as a whole.
+enum class Scrolling : std::uint8_t { None, Horizontal, Vertical, Both };
+
 /// A node of the display tree: where it lies in its parent, how it looks and whether it takes touches.
 ///
 /// Every setter is virtual, and tweens, layouts and setProp go through them. A number that is not finite is logged and
@@ -105,10 +108,13 @@ public:
     bool touchable() const { return _touchable; }
     bool touchGroup() const { return _touchGroup; }
     bool handCursor() const { return _handCursor; }
+    Scrolling scrolling() const { return _scrolling; }
     virtual void setTouchable(bool touchable);
     /// A touch on a child counts as one on this object.
     virtual void setTouchGroup(bool group);
     virtual void setHandCursor(bool hand);
+    /// Lets the mouse wheel drag what a finger can.
+    virtual void setScrolling(Scrolling scrolling);
     /// Whether a point in own coordinates lies on the contents. Override it for another shape.
     virtual bool hits(Point local);
     /// What takes a touch at a point in own coordinates: this, a descendant or none.
@@ -161,6 +167,7 @@ private:
     bool _touchable = true;
     bool _touchGroup = false;
     bool _handCursor = false;
+    Scrolling _scrolling = Scrolling::None;
     bool _onStage = false;
     bool _toldOnStage = false; ///< what the last stage event said
     bool _changingParent = false;

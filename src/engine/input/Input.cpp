@@ -4,6 +4,7 @@
 #include "engine/base/RunState.h"
 #include "engine/display/Stage.h"
 #include "engine/input/detail/TouchRouter.h"
+#include "engine/input/detail/Wheel.h"
 #include "engine/time/App.h"
 #include "engine/time/Engine.h"
 #include "engine/time/detail/Hooks.h"
@@ -28,9 +29,11 @@ void enqueue(TouchRouter& touches, int id, Action action, Point place, bool mirr
 
 } // namespace
 
-Input::Input() : _touches(std::make_unique<TouchRouter>()) {
+Input::Input() : _touches(std::make_unique<TouchRouter>()), _wheel(std::make_unique<Wheel>(*_touches)) {
     afterDeactivate([this] {
         _touches->cancelAll();
+        _wheel->forget();
+        _pressed.clear();
         _drags.clear();
         _mirroring = false;
     });
@@ -39,16 +42,21 @@ Input::Input() : _touches(std::make_unique<TouchRouter>()) {
 Input::~Input() = default;
 
 void Input::down(int id, double x, double y) {
+    _wheel->stop();
+    _pressed.insert(id);
     if (id == MOUSE)
         _mirroring = _pinching;
     enqueue(*_touches, id, Action::Press, {x, y}, _mirroring);
 }
 
 void Input::move(int id, double x, double y) {
+    if (id == MOUSE && _wheel->isDragging())
+        return _wheel->movePointer({x, y});
     enqueue(*_touches, id, Action::Move, {x, y}, _mirroring);
 }
 
 void Input::up(int id, double x, double y) {
+    _pressed.erase(id);
     enqueue(*_touches, id, Action::Release, {x, y}, _mirroring);
     if (id == MOUSE)
         _mirroring = false;
@@ -61,6 +69,11 @@ void Input::up(int id) {
 
 void Input::hover(double x, double y) {
     move(MOUSE, x, y);
+}
+
+void Input::scroll(Point place, Point way) {
+    if (_pressed.empty())
+        _wheel->turn(place, way);
 }
 
 void Input::tap(double x, double y) {
@@ -103,6 +116,7 @@ void Input::deliverFrame() {
         return;
     if (!_drags.empty())
         continueDrag();
+    _wheel->advance();
     _touches->deliverFrame();
 }
 

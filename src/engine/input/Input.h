@@ -5,12 +5,14 @@
 #include "engine/input/KeyEvent.h"
 
 #include <memory>
+#include <set>
 #include <vector>
 
 namespace eng {
 
 class Dispatcher;
 class TouchRouter;
+class Wheel;
 
 /// The queue of touches and keys. The window feeds it, and tests do the same; the next frame delivers.
 /// Positions are in stage coordinates.
@@ -30,6 +32,8 @@ public:
     void up(int id);
     /// The mouse without a pressed button.
     void hover(double x, double y);
+    /// The mouse wheel, or a page key: drags what scrolls under that place by so many pixels.
+    void scroll(Point place, Point way);
     /// Ctrl is held: a press of the mouse then yields a second touch, mirrored at the stage's centre.
     void setPinching(bool pinching) { _pinching = pinching; }
 
@@ -67,6 +71,8 @@ private:
     void continueDrag();
 
     std::unique_ptr<TouchRouter> _touches;
+    std::unique_ptr<Wheel> _wheel;
+    std::set<int> _pressed; ///< fingers, and the mouse
     std::vector<KeyEvent> _keys;
     std::vector<Drag> _drags; ///< one after another
     Weak<Dispatcher> _keyCaptor;

@@ -111,6 +111,7 @@ void Map::onPacksLoaded() {
     tryToBuild("Map::initFlyingWitch - Error", [this] { addWitch(); });
 
     on(TouchEvent::TOUCH, _gestures.get(), &MapGestures::onTouch);
+    setScrolling(Scrolling::Both);
     DimensionManager::addEventListener(DimensionManager::RESIZE, this, [this] { _focus.onResize(); });
 }
 

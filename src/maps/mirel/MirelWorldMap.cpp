@@ -138,6 +138,7 @@ void MirelWorldMap::build() {
 
     fitToScreen();
     on(TouchEvent::TOUCH, this, &MirelWorldMap::onTouch);
+    setScrolling(Scrolling::Both);
     DimensionManager::addEventListener(DimensionManager::RESIZE, this, &MirelWorldMap::fitToScreen);
 }
 

@@ -58,6 +58,7 @@ void BuildCarousel::made() {
     _area->add(TesselAssets::createQuadRect(room.width, room.height, 0, 0));
     _area->add(_strip);
     _area->on(TouchEvent::TOUCH, this, &BuildCarousel::onTouch);
+    _area->setScrolling(_isRow ? Scrolling::Horizontal : Scrolling::Vertical);
     place.add(_area);
     addCells();
     addDots();

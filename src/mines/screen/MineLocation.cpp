@@ -133,6 +133,7 @@ void MineLocation::onConstructComplete() {
     _markers[newestIndex()]->initLevelPulseContainer();
 
     on(TouchEvent::TOUCH, this, &MineLocation::onTouch);
+    setScrolling(Scrolling::Both);
     DimensionManager::addEventListener(DimensionManager::RESIZE, this, &MineLocation::goToNewest);
 }
 

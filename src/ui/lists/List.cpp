@@ -67,6 +67,12 @@ void List::setTouchArea(double x, double y, double width, double height) {
     _touchArea->setScaleY(std::max(0.0, height));
 }
 
+void List::setUseTouchScroll(bool use) {
+    _useTouchScroll = use;
+    const Scrolling along = _direction == HORIZONTAL ? Scrolling::Horizontal : Scrolling::Vertical;
+    getParent()->setScrolling(use ? along : Scrolling::None);
+}
+
 void List::moveTouchArea(double x, double y) {
     _touchArea->setPosition(x, y);
 }

@@ -36,7 +36,7 @@ public:
     void setTouchArea(double x, double y, double width, double height);
     void moveTouchArea(double x, double y);
     bool useTouchScroll() const { return _useTouchScroll; }
-    void setUseTouchScroll(bool use) { _useTouchScroll = use; }
+    void setUseTouchScroll(bool use);
 
     // Turning pages; ignored while one is turning. A step onto a short last page keeps the end of the page before in
     // sight, a jump does not.

@@ -192,6 +192,43 @@ TEST_F(Touches, TheMovesOfAPressedMouseAreHeldBackUntilTheyAddUp) {
     EXPECT_EQ(place, (Point{23, 13}));
 }
 
+TEST_F(Touches, TheWheelDragsWhatScrollsAndClicksNothingOnIt) {
+    input().scroll({10, 10}, {0, -240});
+    EXPECT_EQ(frame(), "") << "nothing scrolls";
+
+    listen(root);
+    root->setScrolling(Scrolling::Both);
+    Point dragged;
+    root->on(TouchEvent::TOUCH, root, [&](TouchEvent& event) {
+        if (const Touch* touch = event.touch(root, TouchPhase::Moved))
+            dragged = dragged + movement(*touch, root);
+    });
+    input().hover(10, 10);
+    frame();
+    input().scroll({10, 10}, {0, -240});
+    EXPECT_EQ(frame(), "a:lost root:began root:moved ");
+    input().scroll({10, 10}, {30, -240});
+    input().hover(150, 10);
+    std::string phases = frame();
+    while (phases == "root:moved ")
+        phases = frame();
+    EXPECT_EQ(phases, "root:moved root:ended b:hover root:hover ");
+    EXPECT_EQ(dragged, (Point{30, -480}));
+    EXPECT_EQ(stage().pointer(), (Point{150, 10}));
+}
+
+TEST_F(Touches, TheWheelMovesARowSidewaysAndGivesWayToAPress) {
+    root->setScrolling(Scrolling::Horizontal);
+    listen(root);
+    input().scroll({10, 10}, {0, -240});
+    frame();
+    EXPECT_TRUE(way.x < 0 && way.y == 0);
+    input().down(Input::MOUSE, 150, 10);
+    EXPECT_EQ(frame(), "root:ended a:hover root:hover a:lost b:began root:began ");
+    input().scroll({150, 10}, {0, -240});
+    EXPECT_EQ(frame(), "") << "a hand holds something";
+}
+
 TEST_F(Touches, AreLostWhenTheWindowIsMinimised) {
     input().down(Input::MOUSE, 10, 10);
     input().down(Input::FINGER, 150, 10);

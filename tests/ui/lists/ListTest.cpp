@@ -1,5 +1,6 @@
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
+#include "engine/input/Input.h"
 #include "kit/EngineTest.h"
 #include "kit/Gestures.h"
 #include "ui/lists/TileList.h"
@@ -142,6 +143,16 @@ TEST_F(Lists, ASwipeIsOneMoveOfThirtyUnits) {
         kit::moveTo({50, y});
     kit::release();
     EXPECT_EQ(list->pageIndex(), 1);
+}
+
+TEST_F(Lists, TheWheelTurnsOnePage) {
+    column(14);
+    for (const bool isSwiped : {false, true}) {
+        list->setUseTouchScroll(isSwiped);
+        input().scroll({50, 300}, {0, -240});
+        step(600);
+        EXPECT_EQ(list->pageIndex(), isSwiped ? 1 : 0);
+    }
 }
 
 TEST_F(Lists, ARefreshReachesTheRowsThatAreBuiltLaterToo) {

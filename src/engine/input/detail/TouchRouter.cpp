@@ -53,7 +53,7 @@ Touch newTouch(int id, Point place, TouchPhase phase) {
 
 } // namespace
 
-void TouchRouter::enqueue(int id, Action action, Point place) {
+void TouchRouter::enqueue(int id, Action action, Point place, DisplayObject* target) {
     if (id == Input::MOUSE || _queue.empty() || _queue.back().id != Input::MOUSE)
         _latestPlace = place; // the mouse goes before its mirrored twin
     const auto last = std::find_if(_queue.rbegin(), _queue.rend(),
@@ -61,7 +61,7 @@ void TouchRouter::enqueue(int id, Action action, Point place) {
     if (action == Action::Move && last != _queue.rend() && last->action == Action::Move)
         last->place = place;
     else
-        _queue.push_back({id, action, place});
+        _queue.push_back({id, action, place, target});
     if (action == Action::Release && id == Input::MOUSE)
         _queue.push_back({id, Action::Move, place}); // it hovers there now
 }
@@ -152,7 +152,7 @@ void TouchRouter::press(const Change& change) {
         _touches.erase(_touches.begin() + (hovering - _touches.data()));
     }
     _mousePressed = _mousePressed || change.id == Input::MOUSE;
-    aim(_touches.emplace_back(std::move(touch)));
+    aim(_touches.emplace_back(std::move(touch)), change.target);
 }
 
 /// Beside a finger it would pass for a second one. It is back when it moves.
@@ -174,15 +174,17 @@ void TouchRouter::hover(Point place) {
     aim(*mouse);
 }
 
-/// Gives the touch the chain of what lies under it. Those that drop out of its old chain have lost it.
-void TouchRouter::aim(Touch& touch) {
+/// Gives the touch the chain of its target: what lies under it, unless told. Those that drop out of its old chain have
+/// lost it.
+void TouchRouter::aim(Touch& touch, DisplayObject* target) {
     const std::ptrdiff_t known = std::ssize(_losers);
     _losers.insert(_losers.end(), touch.chain.begin(), touch.chain.end());
     touch.chain.clear();
-    touch.target = &stage();
-    guarded([&] {
-        touch.target = stage().targetAt({touch.x, touch.y}, !engine().running());
-    }); // the game has shapes of its own
+    touch.target = target ? target : &stage();
+    if (!target)
+        guarded([&] {
+            touch.target = stage().targetAt({touch.x, touch.y}, !engine().running());
+        }); // the game has shapes of its own
     for (DisplayObject* link = touch.target; link && mayHear(link); link = link->parent())
         touch.chain.emplace_back(link);
     const auto keepsIt = [&](const DisplayObject* object) { return touch.isOn(object); };

@@ -16,7 +16,8 @@ public:
         Cancel, ///< of all touches
     };
 
-    void enqueue(int id, Action action, Point place);
+    /// A press may be put on one object and its ancestors, whatever lies above it there.
+    void enqueue(int id, Action action, Point place, DisplayObject* target = nullptr);
     /// All touches are lost, after what is queued so far: their releases will never come.
     void cancelAll();
     /// Where the pointer is after all that is queued.
@@ -32,6 +33,7 @@ private:
         int id;
         Action action;
         Point place;
+        Ref<DisplayObject> target;
     };
 
     std::size_t roundEnd(std::size_t begin) const;
@@ -40,7 +42,7 @@ private:
     void press(const Change& change);
     void dropRestingMouse();
     void hover(Point place);
-    void aim(Touch& touch);
+    void aim(Touch& touch, DisplayObject* target = nullptr);
     void walk(const Touch& touch);
     void tell(DisplayObject& object, TouchEvent& event);
 

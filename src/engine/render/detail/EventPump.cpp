@@ -16,6 +16,10 @@ namespace {
 /// How often to look at what lies under a mouse that does not move.
 constexpr int FRAMES_BETWEEN_LOOKS = 10;
 
+/// Stage pixels for a notch of the wheel, and what a page key moves of the stage's height.
+constexpr double NOTCH = 240;
+constexpr double PAGE = 0.75;
+
 constexpr std::pair<SDL_Keycode, Key> NAMED_KEYS[] = {
     {SDLK_ESCAPE, Key::Back}, {SDLK_AC_BACK, Key::Back}, {SDLK_F1, Key::Menu}, {SDLK_KP_ENTER, Key::Enter},
     {SDLK_LEFT, Key::Left},   {SDLK_RIGHT, Key::Right},  {SDLK_UP, Key::Up},   {SDLK_DOWN, Key::Down},
@@ -30,7 +34,11 @@ Key keyOf(SDL_Keycode code) {
     return code & SDLK_SCANCODE_MASK ? Key::None : static_cast<Key>(code);
 }
 
-/// A press on the black bars must not reach what waits beside the stage.
+bool fillsScreen(const SDL_Keysym& key) {
+    return key.sym == SDLK_F11 || ((key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) && key.mod & KMOD_ALT);
+}
+
+/// A press on the wallpaper must not reach what waits beside the stage.
 bool liesOnStage(Point place) {
     return Rect{0, 0, stage().width(), stage().height()}.contains(place);
 }
@@ -56,11 +64,22 @@ void EventPump::handle(const SDL_Event& event) {
     case SDL_FINGERMOTION:
     case SDL_FINGERDOWN:
     case SDL_FINGERUP: return handleFinger(event);
-    case SDL_KEYDOWN: _keyPress = KeyPress{keyOf(event.key.keysym.sym), event.key.repeat != 0}; return;
+    case SDL_MOUSEWHEEL: return handleWheel(event);
+    case SDL_KEYDOWN: return handleKeyDown(event);
     case SDL_KEYUP:
         if (const Key key = keyOf(event.key.keysym.sym); key != Key::None)
             input().keyUp(key);
     }
+}
+
+void EventPump::handleKeyDown(const SDL_Event& event) {
+    const SDL_Keysym& key = event.key.keysym;
+    const bool isRepeated = event.key.repeat != 0;
+    if (fillsScreen(key))
+        return isRepeated ? void() : _window.toggleFullScreen();
+    if (key.sym == SDLK_PAGEUP || key.sym == SDLK_PAGEDOWN)
+        return scroll({0, stage().height() * (key.sym == SDLK_PAGEUP ? PAGE : -PAGE)});
+    _keyPress = KeyPress{keyOf(key.sym), isRepeated};
 }
 
 void EventPump::passKeyPress(const char* text) {
@@ -103,6 +122,17 @@ void EventPump::handleMouse(const SDL_Event& event) {
         input().setPinching(SDL_GetModState() & KMOD_CTRL);
         input().down(Input::MOUSE, place.x, place.y);
     }
+}
+
+void EventPump::handleWheel(const SDL_Event& event) {
+    const Point turned = Point{-event.wheel.preciseX, event.wheel.preciseY} * NOTCH;
+    scroll(SDL_GetModState() & KMOD_SHIFT ? Point{turned.y, turned.x} : turned);
+}
+
+/// From beside the stage it moves what is in the middle.
+void EventPump::scroll(Point way) {
+    const Point middle = Point{stage().width(), stage().height()} * 0.5;
+    input().scroll(_mouse && liesOnStage(*_mouse) ? *_mouse : middle, way);
 }
 
 void EventPump::handleFinger(const SDL_Event& event) {

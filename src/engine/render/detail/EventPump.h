@@ -31,6 +31,9 @@ private:
     void handleWindow(const SDL_Event& event);
     void handleMouse(const SDL_Event& event);
     void handleFinger(const SDL_Event& event);
+    void handleWheel(const SDL_Event& event);
+    void handleKeyDown(const SDL_Event& event);
+    void scroll(Point way);
     void passKeyPress(const char* text);
     void updateCursor();
     Point toStage(Point inWindow) const;

@@ -167,6 +167,11 @@ void Window::present() {
     SDL_GL_SwapWindow(_window);
 }
 
+void Window::toggleFullScreen() {
+    SDL_SetWindowFullscreen(
+        _window, SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 void Window::showHandCursor(bool hand) {
     if (std::exchange(_hand, hand) != hand)
         SDL_SetCursor(hand && _handCursor ? _handCursor : SDL_GetDefaultCursor());

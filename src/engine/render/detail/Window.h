@@ -34,6 +34,7 @@ public:
 
     /// Shows what was drawn, in step with the display.
     void present();
+    void toggleFullScreen();
     void setIcon(const Bitmap& icon);
     void showHandCursor(bool hand);
     void keepAwake(bool awake);

@@ -1,0 +1,78 @@
+#include "engine/input/detail/Wheel.h"
+
+#include "engine/display/Stage.h"
+#include "engine/formats/Numbers.h"
+#include "engine/input/Input.h"
+#include "engine/input/detail/TouchRouter.h"
+#include "engine/time/Engine.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace eng {
+namespace {
+
+using Action = TouchRouter::Action;
+
+/// Of the way that is left, in each frame: it starts at once and slows down.
+constexpr double SHARE = 0.2;
+/// A shorter step of a mouse is held back.
+constexpr double SHORTEST_STEP = 11;
+
+DisplayObject* scrollingAt(Point place) {
+    DisplayObject* object = stage().targetAt(place, !engine().running());
+    while (object && object->scrolling() == Scrolling::None)
+        object = object->parent();
+    return object;
+}
+
+/// What moves one way only is moved by any wheel: the usual one turns up and down.
+Point along(Scrolling scrolling, Point way) {
+    switch (scrolling) {
+    case Scrolling::Horizontal: return {way.x + way.y, 0};
+    case Scrolling::Vertical: return {0, way.x + way.y};
+    default: return way;
+    }
+}
+
+} // namespace
+
+void Wheel::turn(Point pointer, Point way) {
+    DisplayObject* under = scrollingAt(pointer);
+    if (_isDragging && under != _dragged.get())
+        stop();
+    if (!under)
+        return;
+    if (!std::exchange(_isDragging, true)) {
+        _dragged = under;
+        _place = pointer;
+        _way = {};
+        _touches.enqueue(Input::MOUSE, Action::Press, _place, under);
+    }
+    _pointer = pointer;
+    _way = _way + along(under->scrolling(), way);
+}
+
+void Wheel::advance() {
+    if (!_isDragging)
+        return;
+    const double left = std::max(std::abs(_way.x), std::abs(_way.y));
+    const double length = std::max(left * SHARE, SHORTEST_STEP);
+    const bool isLast = left - length < SHORTEST_STEP;
+    const Point part = _way * (length / left);
+    const Point step = isLast ? _way : Point{roundHalfUp(part.x), roundHalfUp(part.y)};
+    _place = _place + step;
+    _way = _way - step;
+    _touches.enqueue(Input::MOUSE, Action::Move, _place);
+    if (isLast)
+        stop();
+}
+
+void Wheel::stop() {
+    if (!std::exchange(_isDragging, false))
+        return;
+    _touches.enqueue(Input::MOUSE, Action::Release, _place);
+    _touches.enqueue(Input::MOUSE, Action::Move, _pointer);
+}
+
+} // namespace eng
