@@ -106,6 +106,8 @@ void Lifecycle::made() {
     app().on(App::ACTIVATE, this, &Lifecycle::onActivate);
     // Also in the middle of the start, which a trip to the background leaves alone.
     app().on(App::EXITING, this, [] { writeProgress(); });
+    if (app().inBackground())
+        onDeactivate(); // the window was opened minimised, before anybody listened
 }
 
 void Lifecycle::onInvoke(Event& event) {

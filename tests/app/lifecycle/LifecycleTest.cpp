@@ -192,13 +192,18 @@ TEST_F(Running, TheBackgroundStopsEverythingAndTheReturnStartsItAgain) {
 }
 
 TEST_F(Running, AStartGoesOnInTheBackgroundAndRestsAfterwards) {
-    launch();
-    step(100);
-    app().setBackground(true);
-    EXPECT_FALSE(appState().deactivated);
-    ASSERT_TRUE(kit::stepToHandOver());
-    step(5300);
-    EXPECT_TRUE(appState().deactivated);
+    for (const bool isOpenedMinimised : {false, true}) {
+        restart();
+        app().setBackground(isOpenedMinimised);
+        launch();
+        step(100);
+        app().setBackground(true);
+        EXPECT_FALSE(appState().deactivated);
+        ASSERT_TRUE(kit::stepToHandOver());
+        step(5300);
+        EXPECT_TRUE(appState().deactivated);
+        EXPECT_FALSE(engine().running());
+    }
 }
 
 TEST_F(Running, ClosingTheWindowWritesTheSavesEvenDuringTheStart) {
