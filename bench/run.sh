@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
 # Builds and runs every benchmark that needs no display. The machine should be doing nothing else.
 set -euo pipefail
+[[ ${1:-} != --help ]] || exec sed -n '2,/^[^#]/s/^# //p' "$0"
 cd "$(dirname "$(readlink -f "$0")")/.."
 
 programs=(frames_bench board_bench loop_bench figures_bench formats_bench assets_bench half_size_bench)

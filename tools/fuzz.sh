@@ -4,6 +4,7 @@
 # What it learns and finds stays in build/fuzz/runs/<format>. An input that shows a fault belongs, once that is mended,
 # into tests/engine/fuzz/corpus/<format> as fault-<what>.
 set -euo pipefail
+[[ ${1:-} != --help ]] || exec sed -n '2,/^[^#]/s/^# \{0,1\}//p' "$0"
 cd "$(dirname "$0")/.."
 
 corpus=tests/engine/fuzz/corpus

@@ -95,6 +95,7 @@ static void trim(Vertex* v) { // an unturned quad to the screen
 }
 
 int main(int argc, char** argv) {
+    expectArguments(argc);
     constexpr int maxQuads = 16384;
     bool rects = std::string_view(argv[1]) == "limit-rects";
     Scene scene(std::atoi(argv[2]));

@@ -131,6 +131,7 @@ void readPicture(void* rgba) {
 } // namespace
 
 int main(int argc, char** argv) {
+    expectArguments(argc);
     Scene scene(std::atoi(argv[2]));
     const eng::Run run({.backend = eng::Backend::Offscreen, .stageW = screenW, .stageH = screenH});
     eng::engine().start();

@@ -218,6 +218,14 @@ inline double seconds(clockid_t clock) {
     return t.tv_sec + t.tv_nsec * 1e-9;
 }
 
+// Ends a program that was not called as run.sh does.
+inline void expectArguments(int count) {
+    if (count > 2)
+        return;
+    std::puts("Usage: render_... RENDERER WORKLOAD [PICTURE]; run.sh calls them all");
+    std::exit(0);
+}
+
 // Times 200 frames of draw() and finish(), prints one line for run.sh; saves the last picture if asked to.
 template <class Draw, class Finish, class Read>
 int measure(int argc, char** argv, Scene& scene, Draw draw, Finish finish, Read read) {

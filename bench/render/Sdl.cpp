@@ -15,6 +15,7 @@ struct Item { // what an SDL user writes for a display tree
 };
 
 int main(int argc, char** argv) {
+    expectArguments(argc);
     bool geometry = std::string_view(argv[1]) == "sdl-geometry";
     Scene scene(std::atoi(argv[2]));
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");

@@ -47,6 +47,7 @@ static void addTree(sf::VertexArray& to, const Entity& e, const sf::Transform& a
 }
 
 int main(int argc, char** argv) {
+    expectArguments(argc);
     bool array = std::string_view(argv[1]) == "sfml-array";
     Scene scene(std::atoi(argv[2]));
     sf::RenderWindow window(sf::VideoMode(screenW, screenH), "", sf::Style::None);

@@ -3,6 +3,7 @@
 # usage: run.sh [runs, 5 by default]
 # For the peers: apt-get install libsdl2-ttf-dev libsfml-dev libgl-dev xvfb xauth
 set -euo pipefail
+[[ ${1:-} != --help ]] || exec sed -n '2,/^[^#]/s/^# //p' "$0"
 cd "$(dirname "$0")/../.."
 cmake --preset release >/dev/null
 ninja -C build/release render_bench >&2

@@ -69,11 +69,7 @@ bool DialogGallery::draw() const {
     const Tour tour{
         .config = {.backend = Backend::Offscreen, .dataDir = dataFolder, .storageDir = target + "/.storage"},
         .language = language,
-        .chosen =
-            [this](const std::string& name) {
-                return names.empty() ||
-                       std::ranges::any_of(names, [&](auto& start) { return name.starts_with(start); });
-            },
+        .chosen = [this](const std::string& name) { return samples.holds(name); },
         .onShown =
             [&](const std::string& name) {
                 const Bitmap picture = photograph();

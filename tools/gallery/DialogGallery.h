@@ -1,6 +1,7 @@
 #pragma once
 
-#include <set>
+#include "Choice.h"
+
 #include <string>
 
 namespace game {
@@ -10,7 +11,7 @@ struct DialogGallery {
     std::string dataFolder;
     std::string folder; ///< takes a folder for each language
     std::string language = "en";
-    std::set<std::string> names; ///< the beginnings of samples' names; none means all
+    Choice samples;
 
     /// False when there was a fault.
     bool draw() const;

@@ -59,19 +59,21 @@ void load(AssetManagerZip& assets, const std::vector<std::string>& packs) {
 
 } // namespace
 
-Gallery::Gallery(std::string contentFolder, Choice choice)
-    : _inventory(std::move(contentFolder)), _choice(std::move(choice)) {
-    _choice.colour = lower(_choice.colour);
-    for (const auto& [name, entry] : _inventory.entries("packs"))
+Gallery::Gallery(std::string contentFolder, const Choice& choice, const std::string& colour)
+    : _inventory(std::move(contentFolder)), _choice(choice), _colour(lower(colour)) {
+    for (const auto& [name, entry] : _inventory.entries("packs")) {
+        if (entry["file"].isNone())
+            _loosePacks.insert(name);
         for (const Value& atlas : entry["atlases"].items())
             _packOfAtlas[atlas.toText()] = name;
+    }
 }
 
 bool Gallery::draw() {
     Log::setErrorLog([this](Printables line) { complain(joined(line)); });
     engine().start();
     for (const auto& [family, pictures] : _inventory.families())
-        if (chosen(family))
+        if (_choice.holds(family))
             drawFamily(family, pictures);
     drawBoard();
     Log::setErrorLog({});
@@ -80,7 +82,7 @@ bool Gallery::draw() {
 
 bool Gallery::hasChosenColour(const std::string& name) const {
     const auto holds = [text = lower(name)](std::string_view colour) { return text.find(colour) != text.npos; };
-    return holds(_choice.colour) || std::none_of(std::begin(COLOURS), std::end(COLOURS), holds);
+    return holds(_colour) || std::none_of(std::begin(COLOURS), std::end(COLOURS), holds);
 }
 
 void Gallery::complain(const std::string& fault) {
@@ -123,8 +125,7 @@ AssetManagerZip& Gallery::pack(const std::string& name) {
     if (assets)
         return *assets;
     assets = make<AssetManagerZip>();
-    // The start-up pictures lie loose.
-    if (name == "application")
+    if (_loosePacks.contains(name))
         assets->enqueue(name);
     load(*assets, {name});
     return *assets;
@@ -135,7 +136,7 @@ void Gallery::drawBoard() {
     load(TesselAssets::instance().getAssets(), TesselAtlas::getStartGameAtlas());
     load(TesselAssets::instance().getAssets(), packs);
     for (const std::string& name : packs) {
-        if (!chosen(name))
+        if (!_choice.holds(name))
             continue;
         std::vector<Film> films = sequencesOf(name);
         for (Film& film : movementsOf(name))
@@ -144,7 +145,7 @@ void Gallery::drawBoard() {
         drawFilms("films-" + name, films);
     }
     for (int color = COLOR_RED; color <= COLOR_VIOLET; ++color)
-        if (chosen("board") && hasChosenColour(colorWord(color)))
+        if (_choice.holds("board") && hasChosenColour(colorWord(color)))
             drawFilms("board-" + colorWord(color), boardScenes(color));
 }
 

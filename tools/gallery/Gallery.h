@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Choice.h"
 #include "Film.h"
 #include "Inventory.h"
 #include "assets/AssetManagerZip.h"
@@ -14,18 +15,13 @@ namespace game {
 /// Loads the packs as the game does, and writes sheets of what is in them into the storage.
 class Gallery {
 public:
-    struct Choice {
-        std::set<std::string> names; ///< of families and packs; none means all
-        std::string colour;          ///< empty for all six
-    };
-
-    Gallery(std::string contentFolder, Choice choice);
+    /// Of the families and packs that are chosen; without a colour, in all six.
+    Gallery(std::string contentFolder, const Choice& choice, const std::string& colour);
 
     /// False when something was missing, logged an error or never ended.
     bool draw();
 
 private:
-    bool chosen(const std::string& name) const { return _choice.names.empty() || _choice.names.contains(name); }
     bool hasChosenColour(const std::string& name) const;
     void complain(const std::string& fault);
 
@@ -39,8 +35,10 @@ private:
     void drawFilms(const std::string& name, const std::vector<Film>& films);
 
     Inventory _inventory;
-    Choice _choice;
+    const Choice& _choice;
+    std::string _colour;
     std::map<std::string, std::string> _packOfAtlas;
+    std::set<std::string> _loosePacks;                  ///< folders instead of archives
     std::map<std::string, Ref<AssetManagerZip>> _packs; ///< each by itself, since dialogs repeat each other's names
     bool _faultless = true;
 };

@@ -1,12 +1,5 @@
 // Draws the packs with the engine, to be looked at: a sheet for each family of pictures, and film strips of every
 // movement and sequence of the board. The pictures go to build/gallery.
-//
-// gallery                   everything
-// gallery pieces AnimFrogs  only these families and packs; "board" is the board's common animations on their pieces
-// gallery --colour=Blue     of what comes in six colours, only this one
-//
-// gallery dialogs [--language L] [NAME]...   every dialog and screen, or those whose names begin so, with sample data
-// gallery play [--from=S] [--to=S] [--pictures=N] [--cells=X,Y,W,H] [NAME]...   films of real play on the level screen
 #include "Gallery.h"
 
 #include "DialogGallery.h"
@@ -20,28 +13,57 @@ using namespace game;
 
 namespace {
 
-constexpr char USAGE[] =
-    "Usage: gallery [--colour=NAME] [FAMILY | PACK | board]...\n"
-    "       gallery dialogs [--language L] [NAME]...\n"
-    "       gallery play [--from=SECONDS] [--to=SECONDS] [--pictures=N] [--cells=X,Y,W,H] [NAME]...";
+constexpr int WRONG_ARGUMENT = 2;
 
-bool drawDialogs(std::span<char*> arguments) {
-    constexpr std::string_view LANGUAGE_OPTION = "--language=";
-    DialogGallery gallery{.dataFolder = SOURCE_FOLDER "/build/data", .folder = SOURCE_FOLDER "/build/gallery/dialogs"};
-    for (auto next = arguments.begin(); next != arguments.end();) {
-        const std::string_view argument = *next++;
-        if (argument == "--language" && next != arguments.end())
-            gallery.language = *next++;
-        else if (argument.starts_with(LANGUAGE_OPTION))
-            gallery.language = argument.substr(LANGUAGE_OPTION.size());
-        else if (!argument.starts_with('-'))
-            gallery.names.emplace(argument);
+constexpr char USAGE[] = R"(Usage: gallery [--colour=NAME] [FAMILY | PACK | board]...
+           everything in the packs, or of what comes in six colours only one; "board" is the board's common animations
+       gallery dialogs [--language=CODE] [NAME]...
+           every dialog and screen with sample data
+       gallery play [--from=SECONDS] [--to=SECONDS] [--pictures=N] [--cells=X,Y,W,H] [NAME]...
+           films of real play on the level screen
+The beginning of a name is enough. The pictures go to build/gallery.
+)";
+
+using Options = std::map<std::string, std::function<void(const std::string&)>>;
+
+/// Throws for an option that is unknown or lacks a good value.
+void read(const std::vector<std::string>& words, Choice& choice, const Options& options) try {
+    for (size_t i = 0; i < words.size(); ++i) {
+        const size_t equals = words[i].find('=');
+        if (!words[i].starts_with('-'))
+            choice.add(words[i]);
         else
-            throw Error(USAGE);
+            options.at(words[i].substr(0, equals))(equals == std::string::npos ? words.at(++i)
+                                                                               : words[i].substr(equals + 1));
     }
+} catch (const std::logic_error&) {
+    throw Error(USAGE);
+}
+
+/// Whether all went well.
+bool finish(bool isSound, const Choice& choice) {
+    for (const std::string& name : choice.unknown())
+        std::cerr << "Nothing is called " << name << '\n';
+    return isSound && choice.unknown().empty();
+}
+
+bool drawPacks(const std::vector<std::string>& words) {
+    Choice choice;
+    std::string colour;
+    read(words, choice, {{"--colour", [&](const std::string& value) { colour = value; }}});
+    const Run run({.backend = Backend::Offscreen,
+                   .scale = 0.01, // nothing is taken from the stage itself
+                   .dataDir = SOURCE_FOLDER "/build/data",
+                   .storageDir = SOURCE_FOLDER "/build/gallery"});
+    return finish(Gallery(SOURCE_FOLDER "/content", choice, colour).draw(), choice);
+}
+
+bool drawDialogs(const std::vector<std::string>& words) {
+    DialogGallery gallery{.dataFolder = SOURCE_FOLDER "/build/data", .folder = SOURCE_FOLDER "/build/gallery/dialogs"};
+    read(words, gallery.samples, {{"--language", [&](const std::string& value) { gallery.language = value; }}});
     if (std::ranges::count(LangManager::VALID_LANGS, gallery.language) == 0)
         throw Error("No such language: " + gallery.language);
-    return gallery.draw();
+    return finish(gallery.draw(), gallery.samples);
 }
 
 Rect cellsFrom(const std::string& value) {
@@ -51,50 +73,31 @@ Rect cellsFrom(const std::string& value) {
     return cells;
 }
 
-bool drawPlays(std::span<char*> arguments) {
+bool drawPlays(const std::vector<std::string>& words) {
     PlayGallery gallery{.dataFolder = SOURCE_FOLDER "/build/data", .folder = SOURCE_FOLDER "/build/gallery/play"};
-    for (const std::string argument : arguments) {
-        const std::string value = argument.substr(argument.find('=') + 1);
-        if (argument.starts_with("--from="))
-            gallery.from = std::stod(value);
-        else if (argument.starts_with("--to="))
-            gallery.to = std::stod(value);
-        else if (argument.starts_with("--pictures="))
-            gallery.pictures = std::max(1, std::stoi(value));
-        else if (argument.starts_with("--cells="))
-            gallery.cells = cellsFrom(value);
-        else if (!argument.starts_with('-'))
-            gallery.names.emplace(argument);
-        else
-            throw Error(USAGE);
-    }
-    return gallery.draw();
+    read(words, gallery.plays,
+         {{"--from", [&](const std::string& value) { gallery.from = std::stod(value); }},
+          {"--to", [&](const std::string& value) { gallery.to = std::stod(value); }},
+          {"--pictures", [&](const std::string& value) { gallery.pictures = std::max(1, std::stoi(value)); }},
+          {"--cells", [&](const std::string& value) { gallery.cells = cellsFrom(value); }}});
+    return finish(gallery.draw(), gallery.plays);
 }
 
 } // namespace
 
 int main(int count, char** arguments) try {
-    if (count > 1 && std::string_view(arguments[1]) == "dialogs")
-        return drawDialogs({arguments + 2, arguments + count}) ? 0 : 1;
-    if (count > 1 && std::string_view(arguments[1]) == "play")
-        return drawPlays({arguments + 2, arguments + count}) ? 0 : 1;
-
-    constexpr std::string_view COLOUR_OPTION = "--colour=";
-    Gallery::Choice choice;
-    for (const std::string_view argument : std::span(arguments + 1, arguments + count)) {
-        if (argument.starts_with(COLOUR_OPTION))
-            choice.colour = argument.substr(COLOUR_OPTION.size());
-        else if (!argument.starts_with('-'))
-            choice.names.emplace(argument);
-        else
-            throw Error(USAGE);
+    std::vector<std::string> words(arguments + 1, arguments + count);
+    if (std::ranges::count(words, "--help") > 0) {
+        std::cout << USAGE;
+        return 0;
     }
-    const Run run({.backend = Backend::Offscreen,
-                   .scale = 0.01, // nothing is taken from the stage itself
-                   .dataDir = SOURCE_FOLDER "/build/data",
-                   .storageDir = SOURCE_FOLDER "/build/gallery"});
-    return Gallery(SOURCE_FOLDER "/content", choice).draw() ? 0 : 1;
+    bool (*draw)(const std::vector<std::string>&) = drawPacks;
+    if (!words.empty() && (words[0] == "dialogs" || words[0] == "play")) {
+        draw = words[0] == "play" ? drawPlays : drawDialogs;
+        words.erase(words.begin());
+    }
+    return draw(words) ? 0 : 1;
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
-    return 2;
+    return WRONG_ARGUMENT;
 }

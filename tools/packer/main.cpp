@@ -51,6 +51,8 @@ int main(int count, char** words) try {
         pack(words[2], words[3], words[4]);
     } else if (command == "draw" && count == 3) {
         draw(words[2]);
+    } else if (command == "--help") {
+        std::cout << USAGE;
     } else {
         std::cerr << USAGE;
         return 2;

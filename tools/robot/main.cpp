@@ -203,9 +203,14 @@ int main(int count, char** arguments) {
     if (count > 1 && std::string_view(arguments[1]) == "monkey")
         return monkeyCommand({arguments + 2, arguments + count});
 
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    if (std::ranges::count(words, "--help") > 0) {
+        std::cout << USAGE;
+        return 0;
+    }
     Options options;
     try {
-        options = parse({arguments + 1, arguments + count});
+        options = parse(words);
     } catch (const std::logic_error&) {
         std::cerr << USAGE;
         return 2;

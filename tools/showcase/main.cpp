@@ -39,8 +39,9 @@ int main(int count, char** arguments) try {
         return run(config, openScene);
     const std::string option = arguments[1];
     if (count > 2 || !option.starts_with(PICTURE_OPTION)) {
-        std::cerr << "Usage: showcase [--picture=FILE]\n";
-        return 2;
+        const bool isAsked = option == "--help";
+        (isAsked ? std::cout : std::cerr) << "Usage: showcase [--picture=FILE]\n";
+        return isAsked ? 0 : 2;
     }
     config.backend = Backend::Offscreen;
     bool written = false;

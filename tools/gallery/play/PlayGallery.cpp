@@ -199,7 +199,7 @@ void writeSheet(const Reel& reel, const std::string& name, const std::string& fo
 bool PlayGallery::draw() const {
     bool sound = true;
     for (const Play& play : allPlays()) {
-        if (!names.empty() && std::ranges::none_of(names, [&](auto& start) { return play.name.starts_with(start); }))
+        if (!plays.holds(play.name))
             continue;
         try {
             const Reel reel = shoot(play, *this);

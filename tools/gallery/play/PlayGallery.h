@@ -1,10 +1,10 @@
 #pragma once
 
+#include "Choice.h"
 #include "core/Prelude.h"
 #include "engine/base/Geometry.h"
 
 #include <optional>
-#include <set>
 #include <string>
 
 namespace game {
@@ -17,7 +17,7 @@ struct PlayGallery {
 
     std::string dataFolder;
     std::string folder;
-    std::set<std::string> names; ///< how the names of the wanted plays begin; none: all
+    Choice plays;
     /// The section of each film that is shown, in seconds.
     double from = 0;
     std::optional<double> to;

@@ -30,27 +30,39 @@ It stops at its first finding, and the exit code is then 1.
 
 using Options = std::map<std::string, std::function<void(const std::string&)>>;
 
-/// False for an unknown option, and for a value that is missing or no number.
-bool read(const std::vector<std::string>& words, const Options& options) try {
+/// The exit code, when there is nothing more to do: after the usage was asked for, or told because of an option that is
+/// unknown or lacks a good value.
+std::optional<int> read(const std::vector<std::string>& words, const Options& options, const std::string& usage) try {
+    if (std::ranges::count(words, "--help") > 0) {
+        std::cout << usage;
+        return 0;
+    }
     for (std::size_t i = 0; i < words.size(); i += 2)
         options.at(words[i])(words.at(i + 1));
-    return true;
+    return {};
 } catch (const std::logic_error&) {
-    return false;
+    std::cerr << usage;
+    return 2;
+}
+
+std::string languageFrom(const std::string& code) {
+    if (std::ranges::count(LangManager::VALID_LANGS, code) == 0)
+        throw std::invalid_argument(code);
+    return code;
 }
 
 } // namespace
 
 int journeyCommand(const std::vector<std::string>& words) {
     Journey journey;
-    if (!read(words, {{"--to", [&](const std::string& value) { journey.to = std::stoi(value); }},
-                      {"--seed", [&](const std::string& value) { journey.seed = std::stoull(value); }},
-                      {"--language", [&](const std::string& value) { journey.language = value; }},
-                      {"--pictures", [&](const std::string& value) { journey.pictures = value; }}})) {
-        std::cerr << replaceAll(JOURNEY_USAGE, "{languages}",
-                                join({LangManager::VALID_LANGS.begin(), LangManager::VALID_LANGS.end()}, ", "));
-        return 2;
-    }
+    const Options options = {{"--to", [&](const std::string& value) { journey.to = std::stoi(value); }},
+                             {"--seed", [&](const std::string& value) { journey.seed = std::stoull(value); }},
+                             {"--language", [&](const std::string& value) { journey.language = languageFrom(value); }},
+                             {"--pictures", [&](const std::string& value) { journey.pictures = value; }}};
+    const std::string usage = replaceAll(
+        JOURNEY_USAGE, "{languages}", join({LangManager::VALID_LANGS.begin(), LangManager::VALID_LANGS.end()}, ", "));
+    if (const std::optional<int> code = read(words, options, usage))
+        return *code;
     const Journey::Report report = journey.travel();
     std::cerr << report.findings;
     std::cout << writeJson(report.toValue()) << std::endl;
@@ -64,13 +76,12 @@ int monkeyCommand(const std::vector<std::string>& words) {
         keepDiary(value);
         monkey.keepsLog = true;
     };
-    if (!read(words, {{"--steps", [&](const std::string& value) { monkey.steps = std::stoi(value); }},
-                      {"--seed", [&](const std::string& value) { monkey.seed = std::stoull(value); }},
-                      {"--diary", keepDiary},
-                      {"--log", keepLog}})) {
-        std::cerr << MONKEY_USAGE;
-        return 2;
-    }
+    const Options options = {{"--steps", [&](const std::string& value) { monkey.steps = std::stoi(value); }},
+                             {"--seed", [&](const std::string& value) { monkey.seed = std::stoull(value); }},
+                             {"--diary", keepDiary},
+                             {"--log", keepLog}};
+    if (const std::optional<int> code = read(words, options, MONKEY_USAGE))
+        return *code;
     const Monkey::Report report = monkey.play();
     std::cerr << report.diary << "never saw: " << join(report.dialogsNeverSeen, " ") << '\n' << report.findings;
     std::cout << writeJson(report.toValue()) << std::endl;
