@@ -9,6 +9,20 @@ fail() {
     printf '!! %s\n' "$*" >&2
     exit 1
 }
+trap 'fail "Interrupted; run it again to go on"' INT
+
+# check_folder PRESET
+check_folder() {
+    local locked
+    locked=$({ mkdir -p build && find "$PWD/build" ! -writable -print -quit; } 2>/dev/null) || locked=$PWD
+    [[ -z $locked ]] || fail "$(id -un) may not write to $locked; sudo chown -R $(id -un) '$PWD' changes that"
+    is_set_up "$1" || say "The first run brings up to 330 packages (1 GB), and builds for 15 to 20 minutes"
+}
+
+# Not when it was copied or moved: it would go on building the old place.
+is_set_up() {
+    [[ -f build/$1/build.ninja ]] && grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt"
+}
 
 missing_packages() {
     local wanted installed
@@ -41,15 +55,14 @@ install_packages() {
 build() {
     local preset=$1 report
     shift
-    if [[ ! -f build/$preset/build.ninja ]]; then
-        say "Setting up build/$preset; the first build takes some minutes"
+    if ! is_set_up "$preset"; then
+        rm -rf "build/$preset"
         report=$(cmake --preset "$preset" 2>&1) || fail "CMake could not set up the build:"$'\n'"$report"
     fi
     say "Building ${*:-everything} ($preset)"
     ninja -C "build/$preset" -j "${JOBS:-$(nproc)}" "$@" >&2 || fail "The build failed; the first error above tells why."
 }
 
+((!$#)) || check_folder "$1"
 install_packages
-if (($#)); then
-    build "$@"
-fi
+((!$#)) || build "$@"

@@ -75,6 +75,7 @@ TEST_F(MirelServer, IsStartedByPlayAndEndsWithTheGameHoweverThatEnds) {
         return output;
     };
     fs::copy_file(kit::sourceFolder() + "/play", root / "play");
+    fs::create_directory_symlink(kit::sourceFolder() + "/src", root / "src");
     script("tools/prepare.sh", "");
     script("build/release/bin/mirel-server", "echo \"server: $*\" >&2; exec '" + kit::buildFolder() +
                                                  "/bin/mirel-server' \"$@\" --data=" + smallData() +

@@ -1,12 +1,18 @@
 #include "app/Arguments.h"
+#include "core/text/LangManager.h"
 #include "engine/base/Error.h"
+#include "kit/Folders.h"
+#include "kit/Player.h"
+#include "player/catalog/LocationList.h"
 
+#include <cstdio>
 #include <gmock/gmock.h>
 
 namespace game {
 namespace {
 
 using namespace testing;
+using Words = std::vector<std::string>;
 
 TEST(CommandLine, TakesValuesInBothFormsAndPassesLaunchParametersOn) {
     const Arguments arguments = Arguments::parse(
@@ -19,8 +25,21 @@ TEST(CommandLine, TakesValuesInBothFormsAndPassesLaunchParametersOn) {
     EXPECT_FALSE(Arguments::parse({}).options.shortcut);
 }
 
-TEST(CommandLine, NamesWhatIsWrong) {
-    const std::pair<std::vector<std::string>, const char*> CASES[] = {
+/// What ./play says on a machine without a display, which it looks for after its arguments and before anything else.
+std::string answerOfPlay(const Words& words) {
+    std::string command = "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER '" + kit::sourceFolder() + "/play'";
+    for (const std::string& word : words)
+        command += " '" + word + "'";
+    FILE* pipe = popen((command + " 2>&1").c_str(), "r");
+    std::string answer;
+    for (int letter; (letter = std::fgetc(pipe)) != EOF;)
+        answer += static_cast<char>(letter);
+    pclose(pipe);
+    return answer;
+}
+
+TEST(CommandLine, NamesWhatIsWrongAndPlayRefusesItBeforeTheBuild) {
+    const std::pair<Words, const char*> CASES[] = {
         {{"--levle", "3"}, "'--levle'"},
         {{"--langauge=de"}, "'--langauge=de'"},
         {{"1012"}, "'1012'"},
@@ -31,10 +50,27 @@ TEST(CommandLine, NamesWhatIsWrong) {
         {{"--screen=3"}, "'3'"},
         {{"--language=ko"}, "'ko'"},
         {{"--asset-host=file:///etc"}, "'file:///etc'"},
-        {{"--level=1002", "--storage=mine"}, "--storage"},
+        {{"--services=no/such.json"}, "'no/such.json'"},
     };
-    for (const auto& row : CASES)
+    for (const auto& row : CASES) {
         EXPECT_THAT([&] { Arguments::parse(row.first); }, ThrowsMessage<eng::Error>(HasSubstr(row.second)));
+        EXPECT_THAT(answerOfPlay(row.first), HasSubstr("Cannot use " + row.first[0]));
+    }
+    EXPECT_THROW(Arguments::parse({"--level=1002", "--storage=mine"}), eng::Error);
+    EXPECT_THAT(answerOfPlay({"--level", "1012", "--language=de", "--services=/dev/null", "--network=fbm", "a://b"}),
+                HasSubstr("no display"));
+    EXPECT_EQ(answerOfPlay({"--help"}), Arguments::usage());
+}
+
+class Usage : public kit::PlayerTest {};
+
+TEST_F(Usage, ListsTheLanguagesAndTheLevelsThatExist) {
+    for (const auto& language : LangManager::VALID_LANGS)
+        EXPECT_NO_THROW(Arguments::parse({"--language", std::string(language)}));
+    for (const int last : {LocationList::finalLevel(), LocationList::finalLevelMirelWorld()}) {
+        EXPECT_NO_THROW(Arguments::parse({"--level", std::to_string(last)}));
+        EXPECT_THROW(Arguments::parse({"--level", std::to_string(last + 1)}), eng::Error);
+    }
 }
 
 } // namespace
