@@ -6,11 +6,13 @@
 #include "core/log/Log.h"
 #include "core/screen/DimensionManager.h"
 #include "engine/base/Error.h"
+#include "engine/formats/Checksums.h"
 #include "engine/formats/Json.h"
 #include "engine/formats/Numbers.h"
 #include "engine/time/App.h"
 #include "engine/time/Engine.h"
 #include "engine/time/Run.h"
+#include "match3/turn/TaskLog.h"
 #include "robot/journey/Commands.h"
 #include "rules/LevelParams.h"
 #include "standin/Robot.h"
@@ -37,6 +39,7 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --bare        without the art
   --wild        try to break the game: boosters, cancels, pauses, going on after a loss
   --inspect     look at the board before every move
+  --courses     also list a sum over each game's tasks: equal sums before and after a change mean equal games
   --log         tell the game's warnings and errors at the end
 The exit code is 1 when a game got stuck, an error escaped or an inspection found something.
 For the whole game: robot journey --help, robot monkey --help
@@ -52,6 +55,7 @@ struct Options {
     bool details = false;
     bool noBonus = false;
     bool bare = false;
+    bool courses = false;
     bool log = false;
     Robot::Habits habits;
 };
@@ -59,10 +63,9 @@ struct Options {
 Options parse(const std::vector<std::string>& words) {
     Options options;
     const std::map<std::string, bool*> switches = {
-        {"all", &options.allLevels},      {"--details", &options.details},
-        {"--bare", &options.bare},        {"--log", &options.log},
-        {"--no-bonus", &options.noBonus}, {"--careless", &options.habits.careless},
-        {"--wild", &options.habits.wild}, {"--inspect", &options.habits.inspects}};
+        {"all", &options.allLevels},     {"--details", &options.details},  {"--bare", &options.bare},
+        {"--log", &options.log},         {"--no-bonus", &options.noBonus}, {"--careless", &options.habits.careless},
+        {"--courses", &options.courses}, {"--wild", &options.habits.wild}, {"--inspect", &options.habits.inspects}};
     for (std::size_t i = 0; i < words.size(); ++i) {
         const std::string& word = words[i];
         if (switches.contains(word))
@@ -102,6 +105,14 @@ Value readLevels(const Options& options) {
     if (!file)
         throw Error("Cannot read " + options.file);
     return parseJson(std::string(std::istreambuf_iterator<char>(file), {}));
+}
+
+/// Of the names and priorities of all tasks since the last call.
+std::string courseSum() {
+    std::string text;
+    for (const TaskLog::Entry& task : std::exchange(taskLog().started, {}))
+        text += task.name + ' ' + std::to_string(task.priority) + '\n';
+    return md5(text);
 }
 
 class Session {
@@ -159,7 +170,8 @@ private:
         robot.skipsBonus = _options.noBonus;
         std::map<Outcome, int> outcomes;
         int turns = 0;
-        Value wins = Value::list(), longestTurns = Value::list();
+        Value wins = Value::list(), longestTurns = Value::list(), courses = Value::list();
+        taskLog().recording = _options.courses;
         const std::clock_t began = std::clock();
         for (_seed = _options.seed; _seed < _options.seed + _options.games; ++_seed) {
             const Robot::Game game = robot.play(level, _seed);
@@ -168,6 +180,8 @@ private:
             if (game.outcome == Outcome::Won)
                 wins.push(Value::list({game.needed, game.percent, game.bonus}));
             longestTurns.push(game.longestTurn);
+            if (_options.courses)
+                courses.push(courseSum());
             for (const std::string& complaint : game.complaints)
                 complain(complaint);
         }
@@ -185,6 +199,8 @@ private:
             line.set("wins", wins);
             line.set("longest_turns", longestTurns);
         }
+        if (_options.courses)
+            line.set("courses", courses);
         std::cout << writeJson(line) << std::endl;
     }
 
