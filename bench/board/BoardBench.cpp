@@ -1,12 +1,12 @@
 // What the searches of one turn cost on the sample level, without art. Run it from a release build.
 #include "core/log/Log.h"
 #include "engine/time/Run.h"
-#include "match3/board/BoardBuilder.h"
 #include "match3/board/FruitField.h"
 #include "match3/search/FallSuggest.h"
 #include "match3/search/FieldMath.h"
 #include "match3/search/FillSuggest.h"
 #include "match3/search/Suggest.h"
+#include "match3/turn/start/BoardBuilder.h"
 
 #include <chrono>
 #include <cstdio>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kit/LevelTest.h"
+#include "match3/play/LoseCondition.h"
 #include "match3/turn/cycle/TaskFinishStep.h"
-#include "match3/turn/limits/LoseCondition.h"
 
 namespace kit {
 

@@ -2,8 +2,8 @@
 
 #include "kit/EngineTest.h"
 #include "kit/TextBoard.h"
+#include "match3/play/Task.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/Task.h"
 #include "standin/StandInDialogs.h"
 #include "standin/StandInScreen.h"
 #include "standin/StandIns.h"

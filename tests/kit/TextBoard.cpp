@@ -3,10 +3,10 @@
 #include "engine/base/Error.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Json.h"
-#include "match3/board/BoardBuilder.h"
-#include "match3/effects/CellDoorEffect.h"
-#include "match3/effects/CellIceEffect.h"
-#include "match3/effects/CellMapleEffect.h"
+#include "match3/board/covers/CellDoorEffect.h"
+#include "match3/board/covers/CellIceEffect.h"
+#include "match3/board/covers/CellMapleEffect.h"
+#include "match3/turn/start/BoardBuilder.h"
 
 #include <sstream>
 

@@ -12,7 +12,7 @@
 #include "engine/time/App.h"
 #include "engine/time/Engine.h"
 #include "engine/time/Run.h"
-#include "match3/turn/TaskLog.h"
+#include "match3/play/TaskLog.h"
 #include "robot/journey/Commands.h"
 #include "rules/LevelParams.h"
 #include "standin/Robot.h"

@@ -1,15 +1,15 @@
 #include "standin/MoveJudge.h"
 
 #include "match3/board/FruitField.h"
-#include "match3/effects/CellIceEffect.h"
+#include "match3/board/covers/CellIceEffect.h"
+#include "match3/elements/balls/Ball.h"
+#include "match3/elements/bombs/Bomb.h"
 #include "match3/elements/clouds/ColoredCloud.h"
-#include "match3/elements/creatures/Bomb.h"
-#include "match3/elements/garden/Puzzle.h"
 #include "match3/elements/guns/Gun.h"
-#include "match3/elements/treasures/Ball.h"
+#include "match3/elements/puzzle/Puzzle.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/search/FieldMath.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/goals/VictoryCondition.h"
 #include "rules/LevelParams.h"
 
 #include <algorithm>

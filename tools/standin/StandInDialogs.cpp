@@ -1,10 +1,10 @@
 #include "standin/StandInDialogs.h"
 
 #include "engine/base/Callback.h"
-#include "match3/host/Continuation.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/play/LevelState.h"
+#include "match3/screen/LevelScreen.h"
+#include "match3/turn/Continuation.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LevelState.h"
 
 namespace game {
 

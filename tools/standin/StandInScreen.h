@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/display/Sprite.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 
 #include <array>
 

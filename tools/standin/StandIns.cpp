@@ -3,7 +3,7 @@
 #include "engine/display/Sprite.h"
 #include "engine/time/App.h"
 #include "match3/host/LevelHost.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "standin/StandInDialogs.h"
 

@@ -7,7 +7,7 @@
 #include "engine/tween/Scheduler.h"
 #include "level/screen/BoosterButton.h"
 #include "level/screen/Hud.h"
-#include "match3/host/BoosterControls.h"
+#include "match3/screen/BoosterControls.h"
 #include "player/User.h"
 #include "player/catalog/Booster.h"
 #include "player/catalog/ShopListItems.h"

@@ -4,7 +4,7 @@
 #include "core/screen/DimensionManager.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/AnimationConstants.h"
-#include "match3/animations/boss/BossAnimation.h"
+#include "match3/specials/boss/BossAnimation.h"
 #include "match3/turn/FruitGame.h"
 #include "ui/effects/PivotPoint.h"
 

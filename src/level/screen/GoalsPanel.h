@@ -3,7 +3,7 @@
 #include "core/Prelude.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Object.h"
-#include "match3/host/GoalSlots.h"
+#include "match3/screen/GoalSlots.h"
 
 #include <map>
 #include <string>

@@ -7,8 +7,8 @@
 #include "engine/tween/Scheduler.h"
 #include "level/screen/LevelAvatarBar.h"
 #include "level/screen/ScreenGame.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/goals/VictoryCondition.h"
 #include "rules/LevelParams.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "level/screen/Hud.h"
 #include "level/screen/ScreenFit.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "shell/Screens.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 

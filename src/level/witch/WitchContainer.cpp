@@ -2,8 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/formats/Numbers.h"
+#include "match3/play/LoseCondition.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/limits/LoseCondition.h"
 #include "player/User.h"
 #include "player/catalog/Booster.h"
 #include "player/catalog/ShopListItems.h"

@@ -7,7 +7,7 @@
 #include "engine/tween/Scheduler.h"
 #include "level/screen/BoosterPanel.h"
 #include "match3/board/FruitField.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "player/catalog/Booster.h"

@@ -3,8 +3,8 @@
 #include "assets/TesselAssets.h"
 #include "assets/TesselAtlas.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/elements/Fruit.h"
-#include "match3/turn/LevelState.h"
+#include "match3/board/fruit/Fruit.h"
+#include "match3/play/LevelState.h"
 
 namespace game {
 

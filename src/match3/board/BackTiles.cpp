@@ -1,7 +1,7 @@
 #include "match3/board/BackTiles.h"
 
 #include "core/log/Log.h"
-#include "match3/board/BoardArt.h"
+#include "match3/animations/BoardArt.h"
 #include "match3/board/BoardGrid.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 #include "engine/base/Random.h"
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/effects/CellIceEffect.h"
-#include "match3/elements/StorageFruit.h"
+#include "match3/board/covers/CellIceEffect.h"
+#include "match3/board/fruit/StorageFruit.h"
 
 #include <span>
 

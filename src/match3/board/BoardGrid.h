@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match3/board/Cell.h"
-#include "match3/elements/Fruit.h"
+#include "match3/board/fruit/Fruit.h"
 
 #include <vector>
 

@@ -1,15 +1,15 @@
 #include "match3/board/Cell.h"
 
 #include "core/log/Log.h"
-#include "match3/board/BoardArt.h"
+#include "match3/animations/BoardArt.h"
 #include "match3/board/FlyingCell.h"
 #include "match3/board/FruitField.h"
-#include "match3/effects/CellChainEffect.h"
-#include "match3/effects/CellDoorEffect.h"
-#include "match3/effects/CellFogEffect.h"
-#include "match3/effects/CellIceEffect.h"
-#include "match3/effects/CellMapleEffect.h"
-#include "match3/elements/StorageFruit.h"
+#include "match3/board/covers/CellChainEffect.h"
+#include "match3/board/covers/CellDoorEffect.h"
+#include "match3/board/covers/CellFogEffect.h"
+#include "match3/board/covers/CellIceEffect.h"
+#include "match3/board/covers/CellMapleEffect.h"
+#include "match3/board/fruit/StorageFruit.h"
 
 namespace game {
 namespace {

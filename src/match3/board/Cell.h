@@ -2,7 +2,7 @@
 
 #include "engine/display/Sprite.h"
 #include "match3/board/Spawn.h"
-#include "match3/elements/Hit.h"
+#include "match3/board/fruit/Hit.h"
 
 #include <optional>
 #include <string>

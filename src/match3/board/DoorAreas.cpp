@@ -2,7 +2,7 @@
 
 #include "match3/board/Enclosures.h"
 #include "match3/board/FruitField.h"
-#include "match3/effects/CellDoorEffect.h"
+#include "match3/board/covers/CellDoorEffect.h"
 
 namespace game {
 

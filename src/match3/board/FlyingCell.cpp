@@ -3,7 +3,7 @@
 #include "core/log/Log.h"
 #include "engine/base/RunState.h"
 #include "engine/display/Glow.h"
-#include "match3/board/BoardArt.h"
+#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 
 namespace game {

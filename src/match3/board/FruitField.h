@@ -1,7 +1,7 @@
 #pragma once
 
+#include "match3/animations/BoardLayers.h"
 #include "match3/board/BoardGrid.h"
-#include "match3/board/BoardLayers.h"
 #include "match3/board/DoorAreas.h"
 #include "match3/board/Generator.h"
 #include "rules/LevelParams.h"

@@ -3,7 +3,7 @@
 #include "core/log/Log.h"
 #include "engine/formats/Numbers.h"
 #include "match3/board/FruitField.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "rules/LevelParams.h"
 

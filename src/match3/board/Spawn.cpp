@@ -2,10 +2,10 @@
 
 #include "core/util/ArrayUtil.h"
 #include "match3/board/FruitField.h"
-#include "match3/elements/FruitFactory.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/board/fruit/FruitFactory.h"
+#include "match3/play/VictoryCondition.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/goals/VictoryCondition.h"
 
 namespace game {
 namespace {

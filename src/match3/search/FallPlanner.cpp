@@ -1,6 +1,6 @@
 #include "match3/search/FallPlanner.h"
 
-#include "match3/elements/FruitFactory.h"
+#include "match3/board/fruit/FruitFactory.h"
 
 namespace game {
 

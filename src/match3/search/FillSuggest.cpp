@@ -2,7 +2,7 @@
 
 #include "core/log/Log.h"
 #include "match3/board/FruitField.h"
-#include "match3/elements/FruitFactory.h"
+#include "match3/board/fruit/FruitFactory.h"
 #include "match3/search/FallSuggest.h"
 #include "match3/search/FieldMath.h"
 

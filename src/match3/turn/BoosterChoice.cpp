@@ -6,14 +6,14 @@
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
-#include "match3/host/LevelScreen.h"
 #include "match3/host/LevelStats.h"
 #include "match3/host/LevelTutorial.h"
+#include "match3/play/LevelState.h"
+#include "match3/play/TaskManager.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/specials/boosters/FieldStateBooster.h"
 #include "match3/specials/boosters/TaskBoosterBase.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LevelState.h"
-#include "match3/turn/TaskManager.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "tutorials/level/LessonStep.h"
 
 #include "match3/board/FruitField.h"
-#include "match3/elements/Fruit.h"
+#include "match3/board/fruit/Fruit.h"
 #include "rules/LevelRecords.h"
 
 #include <algorithm>

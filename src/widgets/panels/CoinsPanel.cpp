@@ -9,7 +9,7 @@
 #include "core/text/LangManager.h"
 #include "engine/text/TextField.h"
 #include "engine/time/Clock.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "player/actions/ActionsCoins.h"

@@ -4,7 +4,7 @@
 #include "kit/FakeNetwork.h"
 #include "level/dialogs/loss/FriendToAsk.h"
 #include "match3/board/FruitField.h"
-#include "match3/elements/creatures/Bomb.h"
+#include "match3/elements/bombs/Bomb.h"
 #include "social/friends/FriendsLock.h"
 #include "state/PlaySeries.h"
 #include "state/ServerClock.h"

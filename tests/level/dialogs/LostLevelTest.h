@@ -7,7 +7,7 @@
 #include "kit/Gestures.h"
 #include "kit/Outside.h"
 #include "kit/ScreenTest.h"
-#include "match3/turn/limits/LoseCondition.h"
+#include "match3/play/LoseCondition.h"
 #include "player/User.h"
 #include "player/catalog/ShopListItems.h"
 #include "server/Connection.h"

@@ -5,7 +5,7 @@
 #include "level/witch/WitchContainer.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelTutorial.h"
-#include "match3/turn/GameScreenEvent.h"
+#include "match3/play/GameScreenEvent.h"
 #include "player/catalog/Booster.h"
 #include "player/catalog/ShopListItems.h"
 #include "server/Connection.h"

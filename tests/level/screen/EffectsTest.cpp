@@ -1,10 +1,10 @@
 #include "LevelScreenTest.h"
 #include "engine/time/Engine.h"
-#include "match3/board/FieldCursor.h"
-#include "match3/elements/FruitFactory.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/fall/TaskFall.h"
-#include "match3/turn/removal/TaskRemoveOne.h"
+#include "match3/board/fruit/FruitFactory.h"
+#include "match3/cascade/fall/TaskFall.h"
+#include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/TaskManager.h"
+#include "match3/screen/FieldCursor.h"
 
 #include <gmock/gmock.h>
 

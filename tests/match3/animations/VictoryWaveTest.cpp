@@ -1,5 +1,5 @@
 #include "kit/BoardTest.h"
-#include "match3/animations/FieldWinAnimation.h"
+#include "match3/turn/FieldWinAnimation.h"
 
 namespace game {
 namespace {

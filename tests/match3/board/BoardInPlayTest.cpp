@@ -1,6 +1,6 @@
 #include "engine/base/Random.h"
 #include "kit/LevelTest.h"
-#include "match3/turn/goals/VictoryCondition.h"
+#include "match3/play/VictoryCondition.h"
 
 using namespace game;
 using BoardInPlay = kit::LevelTest;

@@ -1,5 +1,5 @@
 #include "kit/BoardTest.h"
-#include "match3/effects/CellDoorEffect.h"
+#include "match3/board/covers/CellDoorEffect.h"
 
 using namespace game;
 using Doors = kit::BoardTest;

@@ -1,5 +1,5 @@
 #include "kit/BoardTest.h"
-#include "match3/elements/FruitFactory.h"
+#include "match3/board/fruit/FruitFactory.h"
 
 using namespace game;
 using ElementBase = kit::BoardTest;

@@ -1,6 +1,6 @@
 #include "kit/BoardTest.h"
 #include "match3/board/FieldState.h"
-#include "match3/elements/FruitFactory.h"
+#include "match3/board/fruit/FruitFactory.h"
 
 using namespace game;
 using Board = kit::BoardTest;

@@ -8,7 +8,7 @@
 #include "engine/time/Run.h"
 #include "kit/Folders.h"
 #include "kit/Packs.h"
-#include "match3/turn/TaskLog.h"
+#include "match3/play/TaskLog.h"
 #include "rules/LevelParams.h"
 
 #include <filesystem>

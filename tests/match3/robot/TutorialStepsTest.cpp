@@ -7,8 +7,8 @@
 #include "kit/LevelTest.h"
 #include "kit/Packs.h"
 #include "match3/board/FruitField.h"
-#include "match3/elements/Fruit.h"
-#include "match3/turn/TaskManager.h"
+#include "match3/board/fruit/Fruit.h"
+#include "match3/play/TaskManager.h"
 
 #include <algorithm>
 #include <gmock/gmock.h>

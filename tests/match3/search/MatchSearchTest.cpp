@@ -1,5 +1,5 @@
 #include "kit/BoardTest.h"
-#include "match3/elements/FruitFactory.h"
+#include "match3/board/fruit/FruitFactory.h"
 #include "match3/search/FieldMath.h"
 #include "match3/search/Suggest.h"
 

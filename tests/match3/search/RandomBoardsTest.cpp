@@ -2,7 +2,7 @@
 #include "kit/BoardTest.h"
 #include "kit/RandomLevel.h"
 #include "match3/board/FlyingCell.h"
-#include "match3/effects/CellDoorEffect.h"
+#include "match3/board/covers/CellDoorEffect.h"
 #include "match3/search/FallSuggest.h"
 #include "match3/search/FieldMath.h"
 #include "match3/search/FillSuggest.h"

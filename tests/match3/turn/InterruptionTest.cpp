@@ -2,12 +2,12 @@
 
 #include "engine/base/Random.h"
 #include "engine/time/Run.h"
-#include "match3/turn/GameScreenEvent.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/goals/VictoryCondition.h"
-#include "match3/turn/limits/LoseCondition.h"
-#include "match3/turn/limits/TaskLose.h"
-#include "match3/turn/shuffle/TaskShuffle.h"
+#include "match3/cascade/TaskLose.h"
+#include "match3/cascade/TaskShuffle.h"
+#include "match3/play/GameScreenEvent.h"
+#include "match3/play/LoseCondition.h"
+#include "match3/play/TaskManager.h"
+#include "match3/play/VictoryCondition.h"
 #include "standin/Finger.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 #include "kit/LevelTest.h"
 
 #include "engine/time/Run.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/removal/TaskDeleteFruit.h"
+#include "match3/cascade/removal/TaskDeleteFruit.h"
+#include "match3/play/TaskManager.h"
 #include "standin/Finger.h"
 
 #include <gmock/gmock.h>

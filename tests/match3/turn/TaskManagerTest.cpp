@@ -2,8 +2,8 @@
 
 #include "engine/base/Error.h"
 #include "engine/time/Run.h"
-#include "match3/turn/TaskDelay.h"
-#include "match3/turn/TaskManager.h"
+#include "match3/play/TaskDelay.h"
+#include "match3/play/TaskManager.h"
 
 #include <gmock/gmock.h>
 

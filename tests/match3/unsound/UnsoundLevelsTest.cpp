@@ -10,7 +10,7 @@
 #include "kit/Packs.h"
 #include "kit/RandomLevel.h"
 #include "kit/TextBoard.h"
-#include "match3/turn/TaskLog.h"
+#include "match3/play/TaskLog.h"
 #include "rules/LevelArt.h"
 #include "standin/Robot.h"
 

@@ -3,7 +3,7 @@
 #include "core/util/Printable.h"
 #include "engine/time/Run.h"
 #include "match3/board/FruitField.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "player/model/UserBoosters.h"
 #include "showroom/Showroom.h"

@@ -5,8 +5,8 @@
 #include "engine/time/Run.h"
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelHost.h"
-#include "match3/host/LevelScreen.h"
 #include "match3/host/LevelTutorial.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 
 #include <cmath>

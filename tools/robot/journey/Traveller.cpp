@@ -5,7 +5,7 @@
 #include "engine/time/App.h"
 #include "engine/time/Run.h"
 #include "match3/board/FruitField.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/search/Suggest.h"
 #include "match3/turn/FruitGame.h"
 #include "robot/journey/Sight.h"

@@ -1,7 +1,7 @@
 #include "robot/monkey/Mischief.h"
 
 #include "engine/time/App.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "robot/journey/Sight.h"

@@ -2,7 +2,7 @@
 
 #include "assets/TesselAssets.h"
 #include "engine/formats/Numbers.h"
-#include "match3/host/BoosterControls.h"
+#include "match3/screen/BoosterControls.h"
 #include "player/actions/ActionsCoins.h"
 #include "player/catalog/SeedPacksList.h"
 #include "player/catalog/ShopListItems.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match3/host/Continuation.h"
+#include "match3/turn/Continuation.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "widgets/dialog/KitDialog.h"
 

@@ -3,7 +3,7 @@
 #include "core/log/Log.h"
 #include "engine/display/Image.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/elements/Fruit.h"
+#include "match3/board/fruit/Fruit.h"
 
 namespace game {
 

@@ -5,14 +5,14 @@
 #include "core/sound/SoundManager.h"
 #include "core/util/Utils.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/board/BoardArt.h"
-#include "match3/elements/ElementSettings.h"
+#include "match3/animations/BoardArt.h"
+#include "match3/board/fruit/ElementSettings.h"
+#include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/elements/basket/BasketCounter.h"
 #include "match3/elements/basket/BasketFruit.h"
-#include "match3/specials/moves/TaskBasketAddFruit.h"
+#include "match3/elements/basket/TaskBasketAddFruit.h"
+#include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/removal/TaskRemoveOne.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
-#include "match3/board/BoardArt.h"
-#include "match3/host/GoalFlights.h"
+#include "match3/animations/BoardArt.h"
+#include "match3/play/VictoryCondition.h"
+#include "match3/screen/GoalFlights.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/goals/VictoryCondition.h"
 
 namespace game {
 namespace {

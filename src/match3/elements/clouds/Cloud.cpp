@@ -2,8 +2,8 @@
 
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
-#include "match3/animations/clouds/CloudFieldAnimation.h"
 #include "match3/board/Cell.h"
+#include "match3/elements/clouds/CloudFieldAnimation.h"
 
 #include <algorithm>
 

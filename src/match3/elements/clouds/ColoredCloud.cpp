@@ -3,7 +3,7 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "match3/animations/ColorWords.h"
-#include "match3/animations/clouds/ColoredCloudFieldAnimation.h"
+#include "match3/elements/clouds/ColoredCloudFieldAnimation.h"
 
 namespace game {
 

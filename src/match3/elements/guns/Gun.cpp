@@ -7,15 +7,15 @@
 #include "core/util/Utils.h"
 #include "engine/display/Glow.h"
 #include "engine/text/TextField.h"
-#include "match3/animations/guns/GunFireAnimation.h"
-#include "match3/board/BoardArt.h"
+#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
-#include "match3/elements/ElementSettings.h"
-#include "match3/specials/guns/TaskGunShot.h"
+#include "match3/board/fruit/ElementSettings.h"
+#include "match3/cascade/fall/TaskFall.h"
+#include "match3/elements/guns/GunFireAnimation.h"
+#include "match3/elements/guns/TaskGunShot.h"
+#include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/TaskManager.h"
 #include "match3/turn/cycle/TaskFinishStep.h"
-#include "match3/turn/fall/TaskFall.h"
 
 #include <algorithm>
 

@@ -3,14 +3,14 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/guns/GunWitchAnimation.h"
-#include "match3/animations/guns/VineWitchAnimation.h"
-#include "match3/board/BoardArt.h"
+#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
-#include "match3/elements/ElementSettings.h"
-#include "match3/specials/guns/TaskGunWitchShot.h"
+#include "match3/board/fruit/ElementSettings.h"
+#include "match3/elements/guns/GunWitchAnimation.h"
+#include "match3/elements/guns/TaskGunWitchShot.h"
+#include "match3/elements/guns/VineWitchAnimation.h"
+#include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/TaskManager.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match3/elements/Fruit.h"
+#include "match3/board/fruit/Fruit.h"
 #include "match3/elements/guns/GunAim.h"
 
 #include <map>

@@ -1,12 +1,12 @@
 #include "match3/specials/boosters/FieldStateBooster.h"
 
 #include "engine/input/TouchEvent.h"
-#include "match3/animations/boosters/BoosterAnimationBase.h"
-#include "match3/board/FieldCursor.h"
 #include "match3/board/FruitField.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/play/GameScreenEvent.h"
+#include "match3/screen/FieldCursor.h"
+#include "match3/screen/LevelScreen.h"
+#include "match3/specials/boosters/BoosterAnimationBase.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/GameScreenEvent.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 
 #include "core/util/Utils.h"
 #include "match3/board/FruitField.h"
-#include "match3/elements/pieces/FruitSuper.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/cascade/LateTasks.h"
+#include "match3/play/VictoryCondition.h"
+#include "match3/screen/LevelScreen.h"
+#include "match3/specials/supers/FruitSuper.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LateTasks.h"
-#include "match3/turn/goals/VictoryCondition.h"
 
 #include <algorithm>
 

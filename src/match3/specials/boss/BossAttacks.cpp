@@ -4,9 +4,9 @@
 #include "core/util/Utils.h"
 #include "engine/formats/Numbers.h"
 #include "match3/board/FruitField.h"
-#include "match3/elements/FruitFactory.h"
+#include "match3/board/covers/TaskDelayAddEffects.h"
+#include "match3/board/fruit/FruitFactory.h"
 #include "match3/search/FieldMath.h"
-#include "match3/specials/moves/TaskDelayAddEffects.h"
 
 namespace game::BossAttacks {
 

@@ -5,17 +5,17 @@
 #include "core/sound/SoundManager.h"
 #include "core/util/Utils.h"
 #include "match3/animations/Flourish.h"
-#include "match3/animations/boss/BossSpellAnimation.h"
 #include "match3/board/FruitField.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/cascade/fall/TaskFall.h"
+#include "match3/play/LoseCondition.h"
+#include "match3/play/TaskManager.h"
+#include "match3/screen/FieldStateDisable.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/specials/boss/BossAim.h"
 #include "match3/specials/boss/BossAttacks.h"
+#include "match3/specials/boss/BossSpellAnimation.h"
 #include "match3/specials/boss/TaskRemoveOneByBoss.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/fall/TaskFall.h"
-#include "match3/turn/input/FieldStateDisable.h"
-#include "match3/turn/limits/LoseCondition.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match3/turn/removal/TaskRemoveOne.h"
+#include "match3/cascade/removal/TaskRemoveOne.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "engine/input/TouchEvent.h"
 #include "match3/board/FruitField.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/play/GameScreenEvent.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/specials/supers/SuperElementEvent.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/GameScreenEvent.h"
 
 namespace game {
 

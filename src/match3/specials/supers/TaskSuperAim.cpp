@@ -1,12 +1,12 @@
 #include "match3/specials/supers/TaskSuperAim.h"
 
 #include "match3/board/FruitField.h"
-#include "match3/elements/pieces/FruitSuper.h"
-#include "match3/turn/GameScreenEvent.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/fall/TaskFall.h"
-#include "match3/turn/input/FieldStateDisable.h"
-#include "match3/turn/removal/TaskRemoveOne.h"
+#include "match3/cascade/fall/TaskFall.h"
+#include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/GameScreenEvent.h"
+#include "match3/play/TaskManager.h"
+#include "match3/screen/FieldStateDisable.h"
+#include "match3/specials/supers/FruitSuper.h"
 
 namespace game {
 

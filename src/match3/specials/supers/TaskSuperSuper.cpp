@@ -2,10 +2,10 @@
 
 #include "engine/formats/Numbers.h"
 #include "match3/board/FruitField.h"
+#include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/TaskDelay.h"
+#include "match3/play/TaskManager.h"
 #include "match3/specials/supers/TaskPlayWave.h"
-#include "match3/turn/TaskDelay.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/removal/TaskRemoveOne.h"
 
 namespace game {
 

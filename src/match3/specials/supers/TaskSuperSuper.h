@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match3/animations/supers/SwapSuperSuperAnimation.h"
-#include "match3/turn/Task.h"
+#include "match3/play/Task.h"
+#include "match3/specials/supers/SwapSuperSuperAnimation.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "match3/turn/bonus/TaskForceWinLevel.h"
 
 #include "engine/time/Clock.h"
+#include "match3/cascade/LateTasks.h"
+#include "match3/play/LevelState.h"
+#include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LateTasks.h"
-#include "match3/turn/LevelState.h"
-#include "match3/turn/TaskManager.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "match3/turn/bonus/TaskStartWinnerBonus.h"
 
+#include "match3/cascade/LateTasks.h"
+#include "match3/play/TaskDelay.h"
+#include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LateTasks.h"
-#include "match3/turn/TaskDelay.h"
-#include "match3/turn/TaskManager.h"
 #include "match3/turn/bonus/TaskForceWinLevel.h"
 #include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
 

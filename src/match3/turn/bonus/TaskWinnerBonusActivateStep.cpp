@@ -1,12 +1,12 @@
 #include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
 
 #include "match3/board/FruitField.h"
+#include "match3/cascade/LateTasks.h"
+#include "match3/cascade/fall/TaskFall.h"
+#include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LateTasks.h"
-#include "match3/turn/TaskManager.h"
 #include "match3/turn/bonus/TaskWinnerBonusGenerateStep.h"
-#include "match3/turn/fall/TaskFall.h"
-#include "match3/turn/removal/TaskRemoveOne.h"
 
 namespace game {
 

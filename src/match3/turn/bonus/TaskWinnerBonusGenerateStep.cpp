@@ -2,14 +2,14 @@
 
 #include "core/util/Utils.h"
 #include "match3/board/FruitField.h"
-#include "match3/elements/FruitFactory.h"
+#include "match3/board/fruit/FruitFactory.h"
+#include "match3/cascade/removal/TaskAddFruit.h"
+#include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/LoseCondition.h"
+#include "match3/play/TaskDelay.h"
+#include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/TaskDelay.h"
-#include "match3/turn/TaskManager.h"
 #include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
-#include "match3/turn/limits/LoseCondition.h"
-#include "match3/turn/removal/TaskAddFruit.h"
-#include "match3/turn/removal/TaskRemoveOne.h"
 
 namespace game {
 

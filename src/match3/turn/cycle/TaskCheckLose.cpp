@@ -1,11 +1,11 @@
 #include "match3/turn/cycle/TaskCheckLose.h"
 
 #include "core/log/Log.h"
+#include "match3/cascade/LateTasks.h"
+#include "match3/cascade/TaskLose.h"
+#include "match3/play/LoseCondition.h"
+#include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LateTasks.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/limits/LoseCondition.h"
-#include "match3/turn/limits/TaskLose.h"
 
 namespace game {
 

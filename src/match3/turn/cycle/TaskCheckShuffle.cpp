@@ -1,14 +1,14 @@
 #include "match3/turn/cycle/TaskCheckShuffle.h"
 
+#include "match3/cascade/LateTasks.h"
+#include "match3/cascade/TaskShuffle.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
 #include "match3/host/LevelTutorial.h"
+#include "match3/play/TaskDelay.h"
+#include "match3/play/TaskManager.h"
 #include "match3/search/Suggest.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LateTasks.h"
-#include "match3/turn/TaskDelay.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/shuffle/TaskShuffle.h"
 #include "player/catalog/LocationList.h"
 
 namespace game {

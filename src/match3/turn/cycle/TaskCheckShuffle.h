@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match3/turn/Task.h"
+#include "match3/play/Task.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "match3/turn/cycle/TaskCheckVictory.h"
 
 #include "core/log/Log.h"
+#include "match3/cascade/LateTasks.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LateTasks.h"
-#include "match3/turn/goals/VictoryCondition.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "match3/turn/cycle/TaskFinishStep.h"
 
 #include "match3/board/FruitField.h"
+#include "match3/play/LevelState.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LevelState.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "match3/turn/cycle/TaskLate.h"
 
+#include "match3/cascade/LateTasks.h"
+#include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LateTasks.h"
-#include "match3/turn/TaskManager.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include "core/log/Log.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/play/LevelState.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/LevelState.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "match3/turn/goals/CollectVictory.h"
 
 #include "core/log/Log.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 
 #include <algorithm>

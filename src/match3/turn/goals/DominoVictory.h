@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/util/CryptInt.h"
-#include "match3/turn/goals/VictoryCondition.h"
+#include "match3/play/VictoryCondition.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/input/TouchEvent.h"
 #include "match3/board/FruitField.h"
-#include "match3/host/LevelScreen.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/input/FieldEvent.h"
 

@@ -2,10 +2,10 @@
 
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
-#include "match3/elements/Fruit.h"
+#include "match3/board/fruit/Fruit.h"
+#include "match3/cascade/fall/TaskFall.h"
+#include "match3/play/TaskManager.h"
 #include "match3/specials/supers/TaskSuperSuper.h"
-#include "match3/turn/TaskManager.h"
-#include "match3/turn/fall/TaskFall.h"
 
 namespace game {
 

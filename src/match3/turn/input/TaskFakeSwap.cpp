@@ -3,10 +3,10 @@
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
-#include "match3/animations/SwapAnimation.h"
 #include "match3/board/FruitField.h"
+#include "match3/play/LoseCondition.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/limits/LoseCondition.h"
+#include "match3/turn/input/SwapAnimation.h"
 
 namespace game {
 

@@ -2,14 +2,14 @@
 
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
-#include "match3/animations/SwapAnimation.h"
 #include "match3/board/FruitField.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelTutorial.h"
+#include "match3/play/GameScreenEvent.h"
+#include "match3/play/LoseCondition.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/GameScreenEvent.h"
 #include "match3/turn/cycle/TaskFinishStep.h"
-#include "match3/turn/limits/LoseCondition.h"
+#include "match3/turn/input/SwapAnimation.h"
 
 namespace game {
 

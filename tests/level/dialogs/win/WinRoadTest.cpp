@@ -1,7 +1,7 @@
 // The dialogs before and after a level, in the whole program.
 #include "kit/Gestures.h"
 #include "kit/ScreenTest.h"
-#include "match3/turn/goals/VictoryCondition.h"
+#include "match3/play/VictoryCondition.h"
 #include "player/User.h"
 #include "player/model/UserBoosters.h"
 #include "rules/LevelParams.h"

@@ -2,9 +2,9 @@
 
 #include "engine/time/Run.h"
 #include "level/screen/ScreenGame.h"
+#include "match3/play/LoseCondition.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/goals/VictoryCondition.h"
-#include "match3/turn/limits/LoseCondition.h"
 #include "player/model/UserBoosters.h"
 #include "rules/LevelParams.h"
 #include "showroom/OpenLevel.h"

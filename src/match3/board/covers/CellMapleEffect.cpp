@@ -1,0 +1,88 @@
+#include "match3/board/covers/CellMapleEffect.h"
+
+#include "core/log/Log.h"
+#include "core/sound/SoundManager.h"
+#include "engine/base/Error.h"
+#include "match3/animations/BoardArt.h"
+#include "match3/animations/Match3Animation.h"
+#include "match3/board/FruitField.h"
+#include "match3/board/covers/MapleLeafFlight.h"
+#include "match3/play/LevelState.h"
+#include "match3/play/VictoryCondition.h"
+#include "match3/screen/GoalFlights.h"
+#include "match3/screen/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
+
+namespace game {
+namespace {
+
+// By the leaves that are left.
+constexpr const char* IMAGE_NAMES[] = {nullptr, "Leaf_3", "Leaf_2", "Leaf_1"};
+constexpr int FLASH_COLORS[] = {COLOR_YELLOW, COLOR_BLUE, COLOR_RED};
+
+/// Where leaves fly to, on the stage. Throws when the screen has no place for them.
+Point goalPoint(const FruitGame& game) {
+    LevelScreen& screen = *game.panel();
+    if (game.isBossGame()) {
+        const DisplayObject* weapon = GoalFlights::bossSlot(MAPLE);
+        if (const DisplayObject* target = weapon ? weapon : screen.panelBoss())
+            return target->boundsIn(nullptr).center();
+    } else if (screen.getContainerIndex(MAPLE) >= 0) {
+        return screen.getCoordOfCondition(MAPLE);
+    }
+    throw Error("no slot for maple leaves");
+}
+
+} // namespace
+
+CellMapleEffect::CellMapleEffect(int code) : _life(MAPLE3 - std::clamp(code, MAPLE, MAPLE3) + 1) {}
+
+void CellMapleEffect::made() {
+    CellEffect::made();
+    draw();
+    Log::i("CELL_EFFECT_MAPLE added succesfully", _life);
+}
+
+void CellMapleEffect::draw() {
+    discard(_image);
+    if (_life > 0)
+        _image = addImage(IMAGE_NAMES[_life]);
+}
+
+void CellMapleEffect::damage(int boosterId) {
+    Log::i("[CellMapleEffect]::damage", boosterId, _life);
+    if (wantDie())
+        return;
+    --_life;
+    SoundManager::playSound(MSound::CLOUD_DESTROY_3);
+    showAbove(make<Match3Animation>(RANK_NONE, FLASH_COLORS[_life]), {center().x, y()});
+    if (isGoal(MAPLE))
+        collectLeaf();
+    draw();
+}
+
+/// When it counts is settled at the hit, so a clock that runs down during the flight cannot make it count twice.
+void CellMapleEffect::collectLeaf() {
+    const FruitGame& game = *FruitGame::instance();
+    OnComplete countLater;
+    if (isLimitNear())
+        countLeaf();
+    else
+        countLater = {countLeaf, levelOwner()};
+    try {
+        const Point goal = game.field()->animationLayer()->toLocal(goalPoint(game));
+        showAbove(make<MapleLeafFlight>(_life, goal - center(), countLater), center());
+    } catch (const std::exception& error) {
+        Log::e(concat(LOG_CH, "::flyTo - error "), error);
+        countLater();
+    }
+}
+
+void CellMapleEffect::countLeaf() {
+    const FruitGame& game = *FruitGame::instance();
+    game.victoryCondition()->change(MAPLE);
+    GoalFlights::scoreSpecial(MAPLE);
+    game.victoryCondition()->draw();
+}
+
+} // namespace game

@@ -1,0 +1,37 @@
+#include "match3/board/fruit/StorageFruit.h"
+
+#include "match3/board/Cell.h"
+#include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/TaskManager.h"
+#include "match3/turn/FruitGame.h"
+
+namespace game {
+
+void StorageFruit::dispose() {
+    removeCells();
+    Fruit::dispose();
+}
+
+void StorageFruit::addStorageCell(Cell& cell) {
+    cell.setStorageItem(this);
+    _cells.push_back(&cell);
+}
+
+void StorageFruit::damageCell(const Hit& hit) {
+    if (TaskManager* tasks = taskManager())
+        tasks->addTask(make<TaskRemoveOne>(this, Shape::None, hit.initiatorType, hit.boosterId),
+                       tasks->maxPriority() + 1);
+}
+
+void StorageFruit::removeCells() {
+    for (Cell* cell : _cells)
+        if (cell && cell->storageFruit() == this)
+            cell->setStorageItem(nullptr);
+    _cells.clear();
+}
+
+TaskManager* StorageFruit::taskManager() {
+    return FruitGame::instance() ? FruitGame::instance()->taskManager() : nullptr;
+}
+
+} // namespace game

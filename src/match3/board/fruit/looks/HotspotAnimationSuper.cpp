@@ -1,0 +1,19 @@
+#include "match3/board/fruit/looks/HotspotAnimationSuper.h"
+
+#include "assets/TesselAtlas.h"
+#include "match3/animations/AnimationConstants.h"
+#include "match3/animations/ColorWords.h"
+
+namespace game {
+
+HotspotAnimationSuper::HotspotAnimationSuper(int color)
+    : ArmatureAnimation(TesselAtlas::ANIM_SUPER_BOTTLE_MATCH45, TesselAtlas::SKELETON_MATCH5_IDLE,
+                        colorWord(color, COLOR_GREEN) + "5MatchIdle") {}
+
+void HotspotAnimationSuper::addToStageHandler() {
+    ArmatureAnimation::addToStageHandler();
+    armatureClip->setScale(AnimationConstants::SCALE_HOTSPOT_SUPER);
+    armatureClip->centerPivot();
+}
+
+} // namespace game

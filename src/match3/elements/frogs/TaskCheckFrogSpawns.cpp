@@ -1,0 +1,52 @@
+#include "match3/elements/frogs/TaskCheckFrogSpawns.h"
+
+#include "core/log/Log.h"
+#include "core/sound/MSound.h"
+#include "core/sound/SoundManager.h"
+#include "core/util/Utils.h"
+#include "match3/board/FruitField.h"
+#include "match3/cascade/LateTasks.h"
+#include "match3/elements/frogs/Frog.h"
+#include "match3/turn/FruitGame.h"
+#include "match3/turn/cycle/TaskFinishStep.h"
+
+namespace game {
+
+void TaskCheckFrogSpawns::start() {
+    Task::start();
+    if (TaskFinishStep::wasSwap())
+        spawnFrogs();
+    finish();
+}
+
+void TaskCheckFrogSpawns::spawnFrogs() {
+    std::vector<Cell*> spawns = field()->getCellsBySpawnType(SPAWN_FROG);
+    while (const std::optional<Cell*> cell = Utils::arrayRandomPop(spawns))
+        if (Fruit* fruit = (*cell)->fruit(); canAddFrog() && fruit && canBecomeFrog(*fruit))
+            turnIntoFrog(*fruit);
+}
+
+/// As with every quota of a level, its period never fires.
+bool TaskCheckFrogSpawns::canAddFrog() {
+    const std::optional<Quota>& frogs = field()->level().frogsConfig;
+    if (!frogs)
+        Log::e("Frog cant add, have not frog config");
+    return frogs && std::ssize(field()->getFrogs()) < frogs->min;
+}
+
+/// Guns, baskets and door buttons have a colour too, but are no pieces.
+bool TaskCheckFrogSpawns::canBecomeFrog(const Fruit& fruit) {
+    return isColor(fruit.color()) && !fruit.isBomb() && !fruit.isFrog() && fruit.isFruit() &&
+           !game()->lateTasks()->isIn(&fruit);
+}
+
+void TaskCheckFrogSpawns::turnIntoFrog(Fruit& fruit) {
+    const Slot slot = fruit.slot();
+    const auto frog = make<Frog>(fruit.color());
+    frog->isNew();
+    field()->delFruit(&fruit);
+    field()->addFruit(frog, slot);
+    SoundManager::playSound(MSound::FROG_SOUND);
+}
+
+} // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "match3/board/fruit/Fruit.h"
+
+namespace eng {
+class Emitter;
+}
+
+namespace game {
+
+/// A stone of one or two lives that stops lines and rays. A plain removal beside it or any hit on it takes a life. It
+/// never wants to die, but crumbles by itself; if it held a treasure, that counts for the goal, rises while the turn
+/// waits, and flies to its slot.
+class Jewel : public Fruit {
+public:
+    static constexpr int START_LIFE = 2;
+    static constexpr const char* DEFAULT_ICON = "Treasure";
+
+    explicit Jewel(int code);
+    ~Jewel() override;
+    void dispose() override;
+
+    int lives() const { return _lives; }
+
+    void damage(const Hit& hit) override;
+    void burnNear(const NearHit& hit) override;
+
+protected:
+    void draw() override;
+
+private:
+    void showLives();
+
+    // The treasure, in this order.
+    void raiseTreasure();
+    void flyTreasure();
+    Point goalPoint() const;
+    void moveSmoke();
+    void removeTreasure();
+
+    int _lives;
+    bool _holdsTreasure;
+    Ref<Sprite> _treasure; ///< from its rise to the end of its flight
+    Ref<Emitter> _smoke;   ///< none without the art
+};
+
+} // namespace game

@@ -1,0 +1,101 @@
+#include "match3/elements/spirits/SpiritFruit.h"
+
+#include "match3/animations/Match3Animation.h"
+#include "match3/elements/spirits/SpiritAnimation.h"
+#include "match3/play/LevelState.h"
+#include "match3/play/LoseCondition.h"
+#include "match3/play/TaskDelay.h"
+#include "match3/play/TaskManager.h"
+#include "match3/screen/GoalFlights.h"
+#include "match3/screen/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
+
+namespace game {
+namespace {
+
+constexpr double WAIT_MS = 500;
+constexpr double FLASH_SCALE = HALF_CELL / Match3Animation::BURST_Y; ///< brings the burst to the middle of the cell
+
+/// Spirits that die close together hold the cascade only once.
+struct SharedWait {
+    Ref<TaskDelay> task; ///< until any spirit is gone
+};
+
+} // namespace
+
+SpiritFruit::SpiritFruit(int type, int color) : SelfFlyingFruit(type, color) {}
+
+SpiritFruit::~SpiritFruit() = default;
+
+void SpiritFruit::dispose() {
+    levelState<SharedWait>().task = nullptr;
+    SelfFlyingFruit::dispose();
+}
+
+void SpiritFruit::draw() {
+    createContainer();
+    _container->add(_skin = make<SpiritAnimation>(color()));
+    _skin->change(_life);
+}
+
+void SpiritFruit::damage(const Hit& hit) {
+    if (_wantDie)
+        return;
+    ensureDrawn();
+    _life = isOneOf(hit.boosterId, BOOSTER_FIREBALL, BOOSTER_FROZEN) ? 0 : _life - 1;
+    _skin->change(_life);
+    if (_life > 0)
+        return flash();
+    _wantDie = true;
+    holdCascade();
+    flash([this] { takeOff(); });
+    countAsCollected();
+}
+
+void SpiritFruit::flash(Done onComplete) {
+    const auto burst = make<Match3Animation>(RANK_NONE, color());
+    if (onComplete) {
+        const auto end = [spent = burst.get(), onComplete] {
+            spent->dispose();
+            onComplete();
+        };
+        burst->setOnComplete({end, this});
+    }
+    burst->setPosition(center().x, y());
+    burst->setScale(FLASH_SCALE);
+    animationLayer()->add(burst);
+}
+
+/// At the end of the limit a wait that is over will not do: the level would be lost before this spirit has counted.
+void SpiritFruit::holdCascade() {
+    const FruitGame& game = *FruitGame::instance();
+    TaskManager& tasks = *game.taskManager();
+    Ref<TaskDelay>& wait = levelState<SharedWait>().task;
+    const bool lastChance = game.loseCondition()->left() <= 1 && !game.isGameWin();
+    if (wait && (!lastChance || tasks.hasTaskInStack(wait)))
+        return;
+    wait = make<TaskDelay>(WAIT_MS);
+    tasks.addTask(wait, tasks.currentPriority());
+}
+
+void SpiritFruit::takeOff() {
+    _skin->change(SpiritAnimation::FLYING);
+    flash();
+    countForGoal();
+    animationLayer()->add(this);
+    fly(flightTarget(), secondsToGoal());
+}
+
+Point SpiritFruit::flightTarget() const {
+    if (!FruitGame::instance()->isBossGame())
+        return goalPoint() - Point{HALF_CELL, HALF_CELL};
+    const Sprite* place = GoalFlights::bossSlot(SPIRIT);
+    return place ? animationLayer()->toLocal(place->toGlobal({})) : position();
+}
+
+void SpiritFruit::land() {
+    FruitGame::instance()->panel()->playSpiritSplash();
+    SelfFlyingFruit::land();
+}
+
+} // namespace game

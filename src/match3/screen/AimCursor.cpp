@@ -1,0 +1,63 @@
+#include "match3/screen/AimCursor.h"
+
+#include "engine/tween/Scheduler.h"
+#include "match3/board/FruitField.h"
+#include "match3/board/fruit/FruitFactory.h"
+#include "match3/screen/FieldCursor.h"
+#include "match3/screen/LevelScreen.h"
+#include "match3/specials/supers/blue/BlueCursor.h"
+#include "match3/turn/FruitGame.h"
+
+namespace game {
+
+namespace {
+
+constexpr double GLIDE_TIME = 0.3;
+
+} // namespace
+
+AimCursor::AimCursor(LevelScreen& screen) : _screen(screen) {}
+
+AimCursor::~AimCursor() = default;
+
+void AimCursor::addCursor() {
+    removeCursor();
+    _screen.view().add(_cursor = make<FieldCursor>());
+}
+
+void AimCursor::addFruitCursor(int type) {
+    addCursor();
+    if (type == FRUIT_BLUE_S)
+        _cursor->add(make<BlueCursor>());
+    else if (const Ref<Fruit> element = type == FRUIT_GREEN_S ? nullptr : FruitFactory::create(type))
+        _cursor->add(element);
+}
+
+void AimCursor::removeCursor() {
+    if (_cursor)
+        std::exchange(_cursor, nullptr)->dispose();
+}
+
+void AimCursor::setCursorAlpha(double alpha) {
+    if (_cursor)
+        _cursor->setAlpha(alpha);
+}
+
+void AimCursor::changeCursor(Point point) {
+    if (!_cursor)
+        return;
+    const FruitField& field = *_screen.fruitGame()->field();
+    const Slot slot = field.localCoordsToXY(field.toLocal(point));
+    const Point target = _screen.view().toLocal(slot ? field.toGlobal(slot.center()) : point);
+    scheduler().removeTweens(_cursor);
+    tween(_cursor, GLIDE_TIME, "easeOut")->to("x", target.x)->to("y", target.y)->owner(_cursor);
+}
+
+void AimCursor::setCursorPos(Slot slot) {
+    if (!_cursor || !slot)
+        return;
+    scheduler().removeTweens(_cursor);
+    _cursor->setPosition(_screen.view().toLocal(_screen.fruitGame()->field()->toGlobal(slot.center())));
+}
+
+} // namespace game

@@ -1,0 +1,104 @@
+#include "match3/turn/goals/TimeLose.h"
+
+#include "core/log/Log.h"
+#include "core/time/TimerFPS.h"
+#include "match3/cascade/TaskLose.h"
+#include "match3/play/TaskManager.h"
+#include "match3/play/VictoryCondition.h"
+#include "match3/turn/FruitGame.h"
+
+#include <algorithm>
+
+namespace game {
+
+void TimeLose::destroy() {
+    if (!_timer)
+        return;
+    _timer->stop();
+    std::exchange(_timer, nullptr)->dispose();
+}
+
+void TimeLose::setLeft(int left) {
+    _timeLeft = std::min(left, _timeSec);
+    if (!_timer)
+        return;
+    _timer->reset();
+    updateTimer();
+}
+
+void TimeLose::draw() {
+    if (FruitGame* game = FruitGame::instance())
+        game->drawTime(_timeSec, _timeLeft, true);
+}
+
+void TimeLose::startTime(bool resume) {
+    Log::i("[TimeLose]::startTimer - isFirstLaunch", !resume);
+    if (!resume && !_timer) {
+        _timer = make<TimerFPS>(1000);
+        _timer->on(TimerFPS::TIMER, this, &TimeLose::onTimer);
+    } else if (_timeLeft > 0) {
+        _isStopTimer = false;
+    }
+    updateTimer();
+}
+
+void TimeLose::setHeld(bool held) {
+    _held = held;
+    updateTimer();
+}
+
+void TimeLose::updateTimer() {
+    if (_timer)
+        _isStopTimer || _held ? _timer->stop() : _timer->start();
+}
+
+void TimeLose::stopTime() {
+    Log::i("[TimeLose]::stopTimer");
+    if (_timer)
+        pauseTimer();
+}
+
+void TimeLose::pauseTimer() {
+    _isStopTimer = true;
+    _timer->stop();
+}
+
+void TimeLose::onTimer() {
+    Log::i("[TimeLose]::onTimer - time left: ", --_timeLeft);
+    if (check()) {
+        pauseTimer();
+        _timeLeft = 0;
+    }
+    draw();
+
+    if (!check())
+        return;
+    if (FruitGame* game = FruitGame::instance())
+        onTimeUp(*game);
+    else
+        Log::e("[TimeLose]::onTimer - Error: No game!");
+}
+
+/// A player who is only thinking or aiming is cut short; whatever is in motion ends first.
+void TimeLose::onTimeUp(FruitGame& game) {
+    TaskManager& tasks = *game.taskManager();
+    const Ref<Task> current = tasks.currentTask();
+    const Task::Role role = current ? current->role() : Task::Role::Work;
+    const bool aimsBooster = role == Task::Role::Booster && current->canTerminate();
+
+    if (game.victoryCondition()->check()) {
+        game.updateScores();
+        game.checkVictory();
+    } else if (role == Task::Role::PlayerWait || role == Task::Role::SuperAim) {
+        current->stop();
+        tasks.setCurrentTask(make<TaskLose>(TaskLose::LOSE_TYPE_LOSE));
+        game.resume();
+    } else if (role == Task::Role::Work || aimsBooster) {
+        // After a booster that is already applied, the cycle's own check finds the time used up.
+        tasks.addUrgentTask(make<TaskLose>(TaskLose::LOSE_TYPE_LOSE), 0);
+    }
+    if (aimsBooster)
+        game.cancelBooster();
+}
+
+} // namespace game

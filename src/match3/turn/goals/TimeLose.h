@@ -1,0 +1,39 @@
+#pragma once
+
+#include "match3/play/LoseCondition.h"
+
+namespace game {
+
+class FruitGame;
+class TimerFPS;
+
+/// A limit of seconds. Its clock counts frames, and starts with the player's first swap.
+class TimeLose : public LoseCondition {
+public:
+    explicit TimeLose(int seconds) : _timeSec(seconds), _timeLeft(seconds) {}
+    void destroy() override;
+
+    int start() const override { return _timeSec; }
+    int left() const override { return _timeLeft; }
+    /// Never above the level's total. The running second begins anew.
+    void setLeft(int left) override;
+    void draw() override;
+
+    void startTime(bool resume) override;
+    void stopTime() override;
+    void setHeld(bool held) override;
+
+private:
+    void onTimer();
+    void pauseTimer();
+    void updateTimer();
+    static void onTimeUp(FruitGame& game);
+
+    int _timeSec;
+    int _timeLeft;
+    Ref<TimerFPS> _timer; ///< none until the clock first starts
+    bool _isStopTimer = false;
+    bool _held = false;
+};
+
+} // namespace game
