@@ -2,7 +2,7 @@
 
 #include "kit/LevelTest.h"
 #include "match3/play/LoseCondition.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
+#include "match3/play/PlayedLevel.h"
 
 namespace kit {
 
@@ -18,7 +18,7 @@ protected:
 
     void beginIdleMove() {
         game().loseCondition()->stepDone();
-        game::TaskFinishStep::setWasSwap(true);
+        game::PlayedLevel::instance()->wasSwap = true;
         game().skipStep();
     }
     void idleMove(int times = 1) {

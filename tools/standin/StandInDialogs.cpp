@@ -8,7 +8,8 @@
 
 namespace game {
 
-void StandInDialogs::showContinueOffer(FruitGame& game, bool fromBomb) {
+void StandInDialogs::showContinueOffer(bool fromBomb) {
+    FruitGame& game = *FruitGame::instance();
     _fromBomb = fromBomb;
     show(Open::ContinueOffer, Callback<>([&game] { Continuation::goOn(game, Continuation::FOR_COINS); }, levelOwner()),
          Callback<>([&game] { Continuation::giveUp(game); }, levelOwner()));

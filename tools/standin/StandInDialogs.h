@@ -9,7 +9,7 @@ class StandInDialogs : public LevelDialogs {
 public:
     enum class Open { None, ContinueOffer, Loss, NoMoves };
 
-    void showContinueOffer(FruitGame& game, bool fromBomb) override;
+    void showContinueOffer(bool fromBomb) override;
     void showLoss(Loss loss) override;
     void showNoMoves(NoMoves noMoves) override;
     Ref<DisplayObject> makeWinnerBonusTitle() override { return nullptr; }

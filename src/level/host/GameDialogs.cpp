@@ -61,7 +61,8 @@ Ref<DisplayObject> bannerIfLoaded(const char* art, A... arguments) {
 
 } // namespace
 
-void GameDialogs::showContinueOffer(FruitGame& game, bool fromBomb) {
+void GameDialogs::showContinueOffer(bool fromBomb) {
+    FruitGame& game = *FruitGame::instance();
     watch({PopupPrefailManager::offerOf(game), [&game] { return game.isGameLose() && !game.isOver(); },
            [&game] { game.gameLose(); }});
     PopupPrefailManager::showPopup(game, fromBomb);

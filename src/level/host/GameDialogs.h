@@ -12,7 +12,7 @@ class GameDialogs : public LevelDialogs {
 public:
     static constexpr int PATIENCE_SECONDS = 5;
 
-    void showContinueOffer(FruitGame& game, bool fromBomb) override;
+    void showContinueOffer(bool fromBomb) override;
     void showLoss(Loss loss) override;
     void showNoMoves(NoMoves noMoves) override;
     Ref<DisplayObject> makeWinnerBonusTitle() override;

@@ -13,8 +13,8 @@
 #include "match3/board/covers/CellFogEffect.h"
 #include "match3/board/covers/CellIceEffect.h"
 #include "match3/board/covers/CellMapleEffect.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/search/Suggest.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 namespace {
@@ -62,7 +62,7 @@ FruitField* FruitField::current() {
 }
 
 bool FruitField::isGameWin() {
-    return FruitGame::instance() && FruitGame::instance()->isGameWin();
+    return PlayedLevel::instance() && PlayedLevel::instance()->isGameWin();
 }
 
 void FruitField::init() {

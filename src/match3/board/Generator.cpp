@@ -3,8 +3,8 @@
 #include "core/log/Log.h"
 #include "engine/formats/Numbers.h"
 #include "match3/board/FruitField.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 #include "rules/LevelParams.h"
 
 namespace game {
@@ -23,7 +23,7 @@ const Quota* quotaOf(const std::map<int, Quota>& quotas, int key) {
 
 /// Time pieces come only until the first star is reached.
 bool areTimePiecesWanted() {
-    const FruitGame* game = FruitGame::instance();
+    const PlayedLevel* game = PlayedLevel::instance();
     return game && game->panel() && !game->panel()->activeStar1();
 }
 

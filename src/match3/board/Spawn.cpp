@@ -3,9 +3,9 @@
 #include "core/util/ArrayUtil.h"
 #include "match3/board/FruitField.h"
 #include "match3/board/fruit/FruitFactory.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 namespace {
@@ -40,7 +40,7 @@ int countInFlight(const LevelScreen& screen, int type) {
 
 /// The board holds too few of them, and the goals need more than are collected, on the board and on their way.
 bool isRuneDue(const FruitField& field, int type) {
-    const FruitGame* game = FruitGame::instance();
+    const PlayedLevel* game = PlayedLevel::instance();
     const VictoryCondition* goals = game ? game->victoryCondition() : nullptr;
     if (!goals || field.generator().getRandomRuneType({&type, 1}) == FRUIT_NONE)
         return false;

@@ -4,8 +4,8 @@
 #include "match3/board/FruitField.h"
 #include "match3/board/fruit/Fruit.h"
 #include "match3/play/GameScreenEvent.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/Task.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -25,7 +25,7 @@ bool LateTasks::postActivate() {
     if (!fruit)
         return false;
     fruit->activateSuper();
-    GameScreenEvent::send(*FruitGame::instance()->field()->dispatcher(), GameScreenEvent::ACTIVATE_SUPER,
+    GameScreenEvent::send(*PlayedLevel::instance()->field()->dispatcher(), GameScreenEvent::ACTIVATE_SUPER,
                           fruit->fruitType());
     return true;
 }

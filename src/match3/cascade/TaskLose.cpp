@@ -7,8 +7,8 @@
 #include "match3/host/LevelHost.h"
 #include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -52,7 +52,7 @@ void TaskLose::offerToContinue() {
     } catch (const std::exception& error) {
         Log::e("[TaskLose]::start - Error: CancelBooster", error);
     }
-    levelHost().dialogs->showContinueOffer(*game(), _loseType == LOSE_TYPE_BOMB);
+    levelHost().dialogs->showContinueOffer(_loseType == LOSE_TYPE_BOMB);
     SoundManager::playSound(MSound::OUT_PROCESS);
 }
 

@@ -11,10 +11,10 @@
 #include "match3/host/LevelHost.h"
 #include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/search/FieldMath.h"
 #include "match3/search/Suggest.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -31,7 +31,7 @@ constexpr double FLIGHT_TIME = 1; ///< of each way
 constexpr double RESTART_DELAY_MS = 1000;
 
 FruitField& board() {
-    return *FruitGame::instance()->field();
+    return *PlayedLevel::instance()->field();
 }
 
 bool isListed(const Pieces& pieces, const Fruit* fruit) {
@@ -40,7 +40,7 @@ bool isListed(const Pieces& pieces, const Fruit* fruit) {
 
 bool isFruitAvailableForShuffle(const Fruit* fruit) {
     return fruit && isOneOf(fruit->rank(), RANK_NONE, RANK_TIME, RANK_STAMP, SPIRIT) && !fruit->cell()->isCovered() &&
-           !fruit->isInClosedArea() && (!fruit->poseByEditor || FruitGame::instance()->hasFirstMove);
+           !fruit->isInClosedArea() && (!fruit->poseByEditor || PlayedLevel::instance()->hasFirstMove);
 }
 
 Pieces ofColor(Pieces pieces, int color) {

@@ -1,9 +1,9 @@
 #include "match3/elements/SelfFlyingFruit.h"
 
 #include "engine/tween/Scheduler.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/GoalFlights.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 namespace {
@@ -17,7 +17,7 @@ void SelfFlyingFruit::countForGoal() const {
 }
 
 Point SelfFlyingFruit::goalPoint() const {
-    return animationLayer()->toLocal(FruitGame::instance()->panel()->getCoordOfCondition(rank()));
+    return animationLayer()->toLocal(PlayedLevel::instance()->panel()->getCoordOfCondition(rank()));
 }
 
 double SelfFlyingFruit::secondsToGoal() const {

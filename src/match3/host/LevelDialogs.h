@@ -11,8 +11,6 @@ class DisplayObject;
 
 namespace game {
 
-class FruitGame;
-
 /// The dialogs and banners that a level opens. The level screen pauses the controller while a dialog is open and
 /// resumes it when the last one has closed.
 class LevelDialogs : public Object {
@@ -34,7 +32,7 @@ public:
     };
 
     /// The limit is used up, a bomb went off or a frog escaped. Ends in one of the answers of `Continuation`.
-    virtual void showContinueOffer(FruitGame& game, bool fromBomb) = 0;
+    virtual void showContinueOffer(bool fromBomb) = 0;
     virtual void showLoss(Loss loss) = 0;
     virtual void showNoMoves(NoMoves noMoves) = 0;
 

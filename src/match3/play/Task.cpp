@@ -5,8 +5,8 @@
 #include "engine/base/Error.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 #include <unordered_map>
 
@@ -40,8 +40,8 @@ const std::string& Task::taskName() const {
     return name;
 }
 
-FruitGame* Task::game() {
-    return FruitGame::instance();
+PlayedLevel* Task::game() {
+    return PlayedLevel::instance();
 }
 
 TaskManager* Task::taskManager() {

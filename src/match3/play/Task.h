@@ -9,7 +9,7 @@
 namespace game {
 
 class FruitField;
-class FruitGame;
+class PlayedLevel;
 class TaskManager;
 
 /// One thing that happens on the board: the wait for the player, a swap, one removal, a fall, a pause. The level's
@@ -51,7 +51,7 @@ public:
 
 protected:
     // The running level; none once it was left.
-    static FruitGame* game();
+    static PlayedLevel* game();
     static TaskManager* taskManager();
     static FruitField* field();
 

@@ -1,7 +1,7 @@
 #include "match3/play/VictoryCondition.h"
 
 #include "core/log/Log.h"
-#include "match3/turn/FruitGame.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/turn/goals/BossVictory.h"
 #include "match3/turn/goals/CollectVictory.h"
 #include "match3/turn/goals/DominoVictory.h"
@@ -103,7 +103,7 @@ Shape VictoryCondition::getCombinationByColor(int color) const {
 }
 
 void VictoryCondition::askForVictory() {
-    if (FruitGame* game = FruitGame::instance())
+    if (PlayedLevel* game = PlayedLevel::instance())
         game->checkVictory();
 }
 

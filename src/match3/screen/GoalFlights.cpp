@@ -12,10 +12,10 @@
 #include "match3/board/covers/CellIceEffect.h"
 #include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/search/Combination.h"
-#include "match3/turn/FruitGame.h"
 #include "ui/effects/PivotPoint.h"
 
 #include <algorithm>
@@ -32,8 +32,8 @@ struct InFlight {
     std::vector<Ref<DisplayObject>> flyers;
 };
 
-FruitGame& game() {
-    return *FruitGame::instance();
+PlayedLevel& game() {
+    return *PlayedLevel::instance();
 }
 
 void land(DisplayObject& flyer, int type) {

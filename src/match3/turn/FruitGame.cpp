@@ -56,16 +56,15 @@ void logStartMap(const LevelParams& level) {
 
 } // namespace
 
-FruitGame::FruitGame(LevelScreen& screen) : _screen(&screen), _boosters(make<BoosterChoice>(*this)) {}
+FruitGame::FruitGame(LevelScreen& screen) : PlayedLevel(screen), _boosters(make<BoosterChoice>(*this)) {}
 
 void FruitGame::made() {
-    runState<Weak<FruitGame>>() = this;
+    PlayedLevel::made();
     RunningLevel::install(this);
 }
 
 FruitGame* FruitGame::instance() {
-    const Weak<FruitGame>* current = runStateIfMade<Weak<FruitGame>>();
-    return current ? current->get() : nullptr;
+    return static_cast<FruitGame*>(PlayedLevel::instance());
 }
 
 void FruitGame::startLevel(Ref<LevelParams> params, Sprite* container, bool isRestart) {
@@ -164,10 +163,9 @@ void FruitGame::destroy() {
     _screen->boosters().unlockBoosters();
     _screen->unlockBtnExit();
     _screen = nullptr;
-    if (instance() == this) {
-        runState<Weak<FruitGame>>() = nullptr;
+    if (instance() == this)
         RunningLevel::install(nullptr);
-    }
+    resign();
 }
 
 void FruitGame::clean() {
@@ -183,7 +181,7 @@ void FruitGame::clean() {
     _field = nullptr;
     _params = nullptr;
 
-    videoShown = isAskedFriend = hasTutorLaunchedIfNeed = hasFirstMove = false;
+    videoShown = isAskedFriend = hasTutorLaunchedIfNeed = hasFirstMove = wasSwap = false;
     _isGameLose = _isGameWin = _isWinnerBonus = _isOver = false;
     levelHost().shell->enableSleep(WINNER_BONUS_LOCK);
 }
@@ -243,14 +241,6 @@ std::string FruitGame::type() const {
 
 int FruitGame::skin() const {
     return _params ? _params->skin : SKIN_FRUIT;
-}
-
-bool FruitGame::isDominoLevel() const {
-    return _params && _params->isDominoLevel();
-}
-
-bool FruitGame::isGameTypeTime() const {
-    return _params && _params->gameType == LevelType::GAME_TYPE_TIME;
 }
 
 Ref<Fruit> FruitGame::randomFruit(bool noAmulets) const {

@@ -2,7 +2,7 @@
 
 #include "engine/time/Run.h"
 #include "kit/LevelTest.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
+#include "match3/play/PlayedLevel.h"
 
 namespace game {
 namespace {
@@ -17,7 +17,7 @@ protected:
     }
     /// Ends a turn as if it had had a move.
     void passTurn() {
-        TaskFinishStep::setWasSwap(true);
+        PlayedLevel::instance()->wasSwap = true;
         game().skipStep();
         settle();
     }
@@ -26,7 +26,7 @@ protected:
 TEST_F(WitchGun, ASuperThatWaitsForThePlayersAimIsSpared) {
     playWith("witch r bS", R"("enabled":false,"105":100)");
     Fruit* super = at({2, 0});
-    TaskFinishStep::setWasSwap(true);
+    PlayedLevel::instance()->wasSwap = true;
     game().skipStep();
     runUntil("TaskGunWitchShot");
     super->damage({}); // as a match after the jump of a frog may
@@ -41,7 +41,7 @@ TEST_F(WitchGun, ItsVineReachesTheLastCellThatItTakesAlsoAslant) {
     } CASES[] = {{R"("rotationAngle":90)", {2, 0}}, {R"("rotationAngle":135)", {8, 8}}};
     for (const auto& test : CASES) {
         playWith("witch r g stone1\n# b", std::string(R"("enabled":false,"105":100,)") + test.angle);
-        TaskFinishStep::setWasSwap(true);
+        PlayedLevel::instance()->wasSwap = true;
         game().skipStep();
         const Sprite* gun = at({0, 0})->container();
         ASSERT_TRUE(stepUntil([&] { return gun->count() == 2; }, 5000));

@@ -2,7 +2,7 @@
 #include "engine/time/Run.h"
 #include "kit/LevelTest.h"
 #include "match3/board/covers/CellIceEffect.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
+#include "match3/play/PlayedLevel.h"
 
 #include <gmock/gmock.h>
 
@@ -18,7 +18,7 @@ protected:
     }
     /// Lets the cycle run as after a real move.
     void beginTurn() {
-        TaskFinishStep::setWasSwap(true);
+        PlayedLevel::instance()->wasSwap = true;
         game().skipStep();
     }
     void turn() {

@@ -1,8 +1,8 @@
 #include "kit/LevelTest.h"
 
 #include "core/util/Printable.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
 
 using namespace game;
 
@@ -16,7 +16,7 @@ struct Dolls : kit::LevelTest {
 
     /// Lets the cycle go round as after a move, without one that would stir the board.
     void beginTurnEnd() {
-        TaskFinishStep::setWasSwap(true);
+        PlayedLevel::instance()->wasSwap = true;
         game().skipStep();
     }
     void endTurn() {

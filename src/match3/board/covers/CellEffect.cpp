@@ -3,24 +3,24 @@
 #include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
 bool CellEffect::isGoal(int code) {
-    const FruitGame* game = FruitGame::instance();
+    const PlayedLevel* game = PlayedLevel::instance();
     return game && game->victoryCondition() && game->victoryCondition()->isCondition(code);
 }
 
 bool CellEffect::isLimitNear() {
-    const FruitGame* game = FruitGame::instance();
+    const PlayedLevel* game = PlayedLevel::instance();
     return game && game->loseCondition() && game->loseCondition()->left() <= LAST_STEPS;
 }
 
 void CellEffect::sendToGoal(int code, bool count) {
-    FruitGame& level = *FruitGame::instance();
+    PlayedLevel& level = *PlayedLevel::instance();
     if (!level.isBossGame()) {
         level.panel()->flyToGlory(this, code, game::Shape::None, count);
         return;

@@ -10,9 +10,9 @@
 #include "match3/board/covers/IceVineExplosion.h"
 #include "match3/board/covers/TaskWaitIceCollect.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 namespace {
@@ -138,13 +138,13 @@ void CellIceEffect::collectGroup() {
         member->collect(distance * SECONDS_PER_CELL);
     }
     // Ice that is no goal sends no flower, so there is nothing to wait for.
-    if (isGoal(ICE_BLOCK) && (isLimitNear() || FruitGame::instance()->victoryCondition()->check()))
+    if (isGoal(ICE_BLOCK) && (isLimitNear() || PlayedLevel::instance()->victoryCondition()->check()))
         holdTurn();
 }
 
 /// With nothing left of the limit the cascade goes on meanwhile, and only the checks of the cycle wait.
 void CellIceEffect::holdTurn() {
-    const FruitGame& game = *FruitGame::instance();
+    const PlayedLevel& game = *PlayedLevel::instance();
     TaskManager& tasks = *game.taskManager();
     _waitTask = make<TaskWaitIceCollect>();
     tasks.addTask(_waitTask, game.loseCondition()->left() != 0 ? tasks.maxPriority() + 1 : 1);

@@ -8,10 +8,10 @@
 #include "match3/board/FruitField.h"
 #include "match3/board/covers/MapleLeafFlight.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/GoalFlights.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 namespace {
@@ -21,7 +21,7 @@ constexpr const char* IMAGE_NAMES[] = {nullptr, "Leaf_3", "Leaf_2", "Leaf_1"};
 constexpr int FLASH_COLORS[] = {COLOR_YELLOW, COLOR_BLUE, COLOR_RED};
 
 /// Where leaves fly to, on the stage. Throws when the screen has no place for them.
-Point goalPoint(const FruitGame& game) {
+Point goalPoint(const PlayedLevel& game) {
     LevelScreen& screen = *game.panel();
     if (game.isBossGame()) {
         const DisplayObject* weapon = GoalFlights::bossSlot(MAPLE);
@@ -63,7 +63,7 @@ void CellMapleEffect::damage(int boosterId) {
 
 /// When it counts is settled at the hit, so a clock that runs down during the flight cannot make it count twice.
 void CellMapleEffect::collectLeaf() {
-    const FruitGame& game = *FruitGame::instance();
+    const PlayedLevel& game = *PlayedLevel::instance();
     OnComplete countLater;
     if (isLimitNear())
         countLeaf();
@@ -79,7 +79,7 @@ void CellMapleEffect::collectLeaf() {
 }
 
 void CellMapleEffect::countLeaf() {
-    const FruitGame& game = *FruitGame::instance();
+    const PlayedLevel& game = *PlayedLevel::instance();
     game.victoryCondition()->change(MAPLE);
     GoalFlights::scoreSpecial(MAPLE);
     game.victoryCondition()->draw();

@@ -2,8 +2,8 @@
 
 #include "match3/board/Cell.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -31,7 +31,7 @@ void StorageFruit::removeCells() {
 }
 
 TaskManager* StorageFruit::taskManager() {
-    return FruitGame::instance() ? FruitGame::instance()->taskManager() : nullptr;
+    return PlayedLevel::instance() ? PlayedLevel::instance()->taskManager() : nullptr;
 }
 
 } // namespace game

@@ -11,10 +11,10 @@
 #include "match3/cascade/match/TaskRemoveT.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/search/FieldMath.h"
-#include "match3/turn/FruitGame.h"
 #include "rules/LevelParams.h"
 
 namespace game {
@@ -33,7 +33,7 @@ Ref<Task> makeRemoval(const Combination& match) {
     }
 }
 
-int goalUnitsOf(const FruitGame& game, const Combination& match) {
+int goalUnitsOf(const PlayedLevel& game, const Combination& match) {
     const int extra = game.isBossGame() ? levelHost().player->getCurrentBoostToBossDamage() : 0;
     int units = 0;
     for (const Slot slot : match.cellsCoordinates) {
@@ -44,7 +44,7 @@ int goalUnitsOf(const FruitGame& game, const Combination& match) {
     return units;
 }
 
-void showScoreNumber(const FruitGame& game, const Combination& match) {
+void showScoreNumber(const PlayedLevel& game, const Combination& match) {
     if (!isColor(match.color) || !game.victoryCondition()->isCondition(match.color))
         return;
     const Point toMiddle{match.shape == Shape::Line4H ? HALF_CELL : 0, match.shape == Shape::Line4V ? HALF_CELL : 0};

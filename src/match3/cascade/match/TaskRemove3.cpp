@@ -8,9 +8,9 @@
 #include "match3/cascade/removal/TaskAddFruit.h"
 #include "match3/cascade/removal/TaskExplosion.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -22,7 +22,7 @@ namespace {
 constexpr std::array<std::string_view, 4> LINE_SOUNDS = {MSound::UPLINE1, MSound::UPLINE2, MSound::UPLINE3,
                                                          MSound::UPLINE4};
 
-void playLineSound(FruitGame& game) {
+void playLineSound(PlayedLevel& game) {
     const auto last = std::find(LINE_SOUNDS.begin(), LINE_SOUNDS.end(), game.currentPlaySoundLine);
     game.currentPlaySoundLine = last < LINE_SOUNDS.end() - 1 ? last[1] : LINE_SOUNDS.front();
     SoundManager::playSound(game.currentPlaySoundLine);

@@ -6,15 +6,15 @@
 #include "match3/board/fruit/FruitFactory.h"
 #include "match3/cascade/TaskLose.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
 namespace {
 
-void giveTimeBonus(FruitGame& game, Fruit& fruit, bool byBooster) {
+void giveTimeBonus(PlayedLevel& game, Fruit& fruit, bool byBooster) {
     LoseCondition& limit = *game.loseCondition();
     if (byBooster) {
         limit.setLeft(limit.left() + fruit.timeBonus());
@@ -28,7 +28,7 @@ void giveTimeBonus(FruitGame& game, Fruit& fruit, bool byBooster) {
     }
 }
 
-void flyToGoal(FruitGame& game, Fruit& fruit, int type, Shape shape) {
+void flyToGoal(PlayedLevel& game, Fruit& fruit, int type, Shape shape) {
     if (game.isBossGame()) {
         game.panel()->flyToBoss(&fruit, type);
         ++game.damageToBossByStep;
@@ -38,7 +38,7 @@ void flyToGoal(FruitGame& game, Fruit& fruit, int type, Shape shape) {
 }
 
 /// The stamp flies to its goal; the plain piece that carried it is left to be sent away in its turn.
-Fruit* peelStamp(FruitGame& game, Fruit& stamp) {
+Fruit* peelStamp(PlayedLevel& game, Fruit& stamp) {
     const Slot slot = stamp.slot();
     flyToGoal(game, stamp, STAMP, Shape::None);
     game.field()->delFruit(&stamp, true);
@@ -47,7 +47,7 @@ Fruit* peelStamp(FruitGame& game, Fruit& stamp) {
 }
 
 /// The points of a domino level's piece that reaches no goal.
-int dominoPoints(const FruitGame& game, const Fruit& fruit, Shape shape) {
+int dominoPoints(const PlayedLevel& game, const Fruit& fruit, Shape shape) {
     if (!fruit.isFruit() || fruit.gradation() != 0)
         return 0;
     if (game.isWinnerBonus())
@@ -56,7 +56,7 @@ int dominoPoints(const FruitGame& game, const Fruit& fruit, Shape shape) {
     return wanted != Shape::None && wanted != shape ? GameConstants::DOMINO_ONE_OTHER_BOTTLE_SCORE : 0;
 }
 
-void discard(FruitGame& game, Fruit& fruit, Shape shape) {
+void discard(PlayedLevel& game, Fruit& fruit, Shape shape) {
     VictoryCondition& goals = *game.victoryCondition();
     if (game.isBossGame() && goals.isCondition(fruit.fruitType(), fruit.scoreBonus(), shape)) {
         ++game.damageToBossByStep;
@@ -74,7 +74,7 @@ void AbstractRemove::flyOut(Fruit* fruit, Shape shape, int boosterId) {
         Log::w("AbstractRemove.flyOut: f is null");
         return;
     }
-    FruitGame& level = *game();
+    PlayedLevel& level = *game();
     VictoryCondition& goals = *level.victoryCondition();
 
     fruit->unHighlight();

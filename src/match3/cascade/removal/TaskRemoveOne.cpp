@@ -4,10 +4,10 @@
 #include "match3/board/FruitField.h"
 #include "match3/cascade/LateTasks.h"
 #include "match3/cascade/removal/TaskExplosion.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 

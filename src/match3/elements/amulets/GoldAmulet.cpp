@@ -6,8 +6,8 @@
 #include "match3/elements/amulets/AmuletIdleAnimation.h"
 #include "match3/elements/amulets/AmuletMatchAnimation.h"
 #include "match3/elements/amulets/CollectAmuletAnimation.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -32,7 +32,7 @@ GoldAmulet::GoldAmulet(int code)
 }
 
 int GoldAmulet::bonusSuperScore() const {
-    const FruitGame* game = FruitGame::instance();
+    const PlayedLevel* game = PlayedLevel::instance();
     return game && game->victoryCondition() ? toInt32(game->victoryCondition()->need() * BOSS_HEALTH_SHARE) : 0;
 }
 

@@ -10,8 +10,8 @@
 #include "match3/elements/balls/BallAnimation.h"
 #include "match3/elements/balls/TaskBallMove.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -22,7 +22,7 @@ struct Balls {
 };
 
 TaskManager& tasks() {
-    return *FruitGame::instance()->taskManager();
+    return *PlayedLevel::instance()->taskManager();
 }
 
 /// The point that lies `steps` along a way of at least two corners.

@@ -11,8 +11,8 @@
 #include "match3/elements/basket/BasketCounter.h"
 #include "match3/elements/basket/BasketFruit.h"
 #include "match3/elements/basket/TaskBasketAddFruit.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -25,7 +25,7 @@ constexpr double FONT_SHARE = 0.9; ///< of the badge's width before that, so tha
 
 /// Behind the removals that are under way, and always ahead of the turn cycle.
 void queue(Ref<Task> task) {
-    if (TaskManager* tasks = FruitGame::instance() ? FruitGame::instance()->taskManager() : nullptr)
+    if (TaskManager* tasks = PlayedLevel::instance() ? PlayedLevel::instance()->taskManager() : nullptr)
         tasks->addTask(std::move(task), std::max(1, tasks->maxPriority()));
 }
 

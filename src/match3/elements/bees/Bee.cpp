@@ -6,7 +6,7 @@
 #include "match3/board/FruitField.h"
 #include "match3/cascade/LateTasks.h"
 #include "match3/elements/bees/BeeAnimation.h"
-#include "match3/turn/FruitGame.h"
+#include "match3/play/PlayedLevel.h"
 
 namespace game {
 
@@ -64,7 +64,7 @@ void Bee::burnNearCombination(int color, const std::vector<Cell*>& matched) {
 
 bool Bee::isAvaliableForAction(Slot target) const {
     const Fruit* prey = gameField()->getFruitAt(target);
-    return prey && isEdible(*prey) && !FruitGame::instance()->lateTasks()->isIn(prey) && prey->cell()->canSwap() &&
+    return prey && isEdible(*prey) && !PlayedLevel::instance()->lateTasks()->isIn(prey) && prey->cell()->canSwap() &&
            gameField()->canSwapThroughDoor(slot(), target);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "match3/elements/bees/TaskBeeMove.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ class TaskBeeWait : public TaskPermanent {
 public:
     void start() override {
         Task::start();
-        if (TaskFinishStep::wasSwap())
+        if (game()->wasSwap)
             taskManager()->addTask(make<TaskBeeMove>(), priority() + WORKER_PRIORITY_STEP);
         finish();
     }

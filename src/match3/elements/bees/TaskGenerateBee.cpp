@@ -4,7 +4,7 @@
 #include "match3/board/FruitField.h"
 #include "match3/cascade/LateTasks.h"
 #include "match3/elements/bees/Beehive.h"
-#include "match3/turn/FruitGame.h"
+#include "match3/play/PlayedLevel.h"
 
 namespace game {
 

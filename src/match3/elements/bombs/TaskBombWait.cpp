@@ -3,15 +3,14 @@
 #include "match3/board/FruitField.h"
 #include "match3/cascade/TaskLose.h"
 #include "match3/elements/bombs/Bomb.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
 
 namespace game {
 
 void TaskBombWait::start() {
     Task::start();
-    if (TaskFinishStep::wasSwap() && !game()->isGameWin() && countDown())
+    if (game()->wasSwap && !game()->isGameWin() && countDown())
         taskManager()->addTask(make<TaskLose>(TaskLose::LOSE_TYPE_BOMB));
     finish();
 }

@@ -4,10 +4,10 @@
 #include "core/sound/SoundManager.h"
 #include "match3/board/FruitField.h"
 #include "match3/elements/butterflies/ButterflyAnimation.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/GoalFlights.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,7 +20,7 @@ constexpr double BOARD_SIZE = FIELD_MAX_SIZE * CELL_WIDTH;
 constexpr Point BEYOND_THE_BOARD{13 * CELL_WIDTH, BOARD_SIZE / 2};
 
 bool isGoal() {
-    return FruitGame::instance()->victoryCondition()->isCondition(BUTTERFLY);
+    return PlayedLevel::instance()->victoryCondition()->isCondition(BUTTERFLY);
 }
 
 } // namespace
@@ -62,7 +62,7 @@ void Butterfly::leaveBoard() {
 
 /// When the boss panel has no place for it, it leaves as if it were no goal.
 Butterfly::Course Butterfly::course() const {
-    if (isGoal() && !FruitGame::instance()->isBossGame())
+    if (isGoal() && !PlayedLevel::instance()->isBossGame())
         return {goalPoint(), goalPoint(), secondsToGoal()};
     if (const Sprite* place = isGoal() ? GoalFlights::bossSlot(BUTTERFLY) : nullptr) {
         const Rect box = place->boundsIn(animationLayer());
@@ -78,7 +78,7 @@ void Butterfly::turn() {
 
 void Butterfly::takeOff() {
     const Course way = course();
-    const double shrink = FruitGame::instance()->panel()->fieldScale() * SCALE_TO;
+    const double shrink = PlayedLevel::instance()->panel()->fieldScale() * SCALE_TO;
     const Point halfSize{std::trunc(width() * shrink / 2), std::trunc(height() * shrink / 2)};
     fly(way.end - halfSize, way.seconds, SCALE_TO);
 }

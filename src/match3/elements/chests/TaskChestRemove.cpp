@@ -6,10 +6,10 @@
 #include "match3/animations/CollectBulbAnimations.h"
 #include "match3/board/FruitField.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 

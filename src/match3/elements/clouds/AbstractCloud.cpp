@@ -4,9 +4,9 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "match3/animations/BoardArt.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/GoalFlights.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 namespace {
@@ -42,7 +42,7 @@ void AbstractCloud::playDamageAnimation() {
 void AbstractCloud::dissolve() {
     _wantDie = true;
     unHighlight();
-    if (FruitGame* game = FruitGame::instance(); game && game->victoryCondition()->isCondition(fruitType())) {
+    if (PlayedLevel* game = PlayedLevel::instance(); game && game->victoryCondition()->isCondition(fruitType())) {
         SoundManager::playSound(MSound::CLOUD_DESTROY_3);
         if (!game->isBossGame()) // there the removal counts it, as a hit on the boss
             game->victoryCondition()->change(fruitType());

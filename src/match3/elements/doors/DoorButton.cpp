@@ -16,8 +16,8 @@
 #include "match3/elements/doors/MagicSpiralSequense.h"
 #include "match3/elements/doors/TaskCloseDoors.h"
 #include "match3/elements/doors/TaskOpenDoors.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -109,7 +109,7 @@ void DoorButton::setCounter(int counter) {
         return _skin->playPress1();
 
     _active = true;
-    TaskManager& tasks = *FruitGame::instance()->taskManager();
+    TaskManager& tasks = *PlayedLevel::instance()->taskManager();
     if (isSwitcher())
         tasks.addTask(make<TaskCloseDoors>(_previousColor, *this), DOOR_PRIORITY);
     else
@@ -120,7 +120,7 @@ void DoorButton::activateDoors(Callback<> onDone) {
     const DoorCommand command{
         .button = slot(), .color = _color, .leftRight = _leftRight, .topBottom = _topBottom, .onCollected = onDone};
     gameField()->setDoorsState(command);
-    FruitGame::instance()->taskManager()->addTask(make<TaskFall>(), FALL_PRIORITY);
+    PlayedLevel::instance()->taskManager()->addTask(make<TaskFall>(), FALL_PRIORITY);
 
     const std::vector<Cell*> cells = gameField()->getAllCells();
     const auto sendsStars = [&](const Cell* cell) { return cell->isDoor() && cell->doorEffect()->answers(command); };

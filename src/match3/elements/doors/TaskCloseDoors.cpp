@@ -6,8 +6,8 @@
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/elements/doors/DoorButton.h"
 #include "match3/elements/doors/TaskOpenDoors.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 

@@ -6,9 +6,9 @@
 #include "match3/board/FruitField.h"
 #include "match3/board/covers/CellFogEffect.h"
 #include "match3/cascade/TaskShuffle.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/search/Suggest.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 

@@ -10,9 +10,9 @@
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/elements/frogs/FrogAnimation.h"
 #include "match3/elements/frogs/FrogEffects.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -72,7 +72,7 @@ void Frog::animateLose(OnComplete onLose) {
 
 void Frog::hopAway() {
     const int hops = slot().x() >= FIRST_FAR_COLUMN ? FAR_HOPS : NEAR_HOPS;
-    FruitGame::instance()->panel()->flyFrogToGlory(this, hops, OnComplete([this] { stopAnimation(); }, this));
+    PlayedLevel::instance()->panel()->flyFrogToGlory(this, hops, OnComplete([this] { stopAnimation(); }, this));
 }
 
 void Frog::stopAnimation() {
@@ -89,7 +89,7 @@ void Frog::continueLevel() {
 
     gameField()->delFruit(this);
     Log::add("[Frog] this =", toString());
-    FruitGame::instance()->taskManager()->addUrgentTask(make<TaskFall>());
+    PlayedLevel::instance()->taskManager()->addUrgentTask(make<TaskFall>());
 }
 
 } // namespace game

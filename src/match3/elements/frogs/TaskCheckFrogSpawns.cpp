@@ -7,14 +7,13 @@
 #include "match3/board/FruitField.h"
 #include "match3/cascade/LateTasks.h"
 #include "match3/elements/frogs/Frog.h"
-#include "match3/turn/FruitGame.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
+#include "match3/play/PlayedLevel.h"
 
 namespace game {
 
 void TaskCheckFrogSpawns::start() {
     Task::start();
-    if (TaskFinishStep::wasSwap())
+    if (game()->wasSwap)
         spawnFrogs();
     finish();
 }

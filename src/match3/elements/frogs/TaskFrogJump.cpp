@@ -8,9 +8,8 @@
 #include "match3/host/LevelDialogs.h"
 #include "match3/host/LevelHost.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
 
 namespace game {
 
@@ -29,7 +28,7 @@ void glide(Fruit& fruit, Slot to) {
 void TaskFrogJump::start() {
     Task::start();
     _escaped.clear();
-    if (TaskFinishStep::wasSwap() && !game()->isGameWin() && !game()->isGameLose())
+    if (game()->wasSwap && !game()->isGameWin() && !game()->isGameLose())
         moveFrogs();
     if (_awaited == 0)
         finish();
@@ -89,13 +88,13 @@ void TaskFrogJump::conclude() {
 }
 
 void TaskFrogJump::lose() {
-    FruitGame& level = *game();
+    PlayedLevel& level = *game();
     level.stop(); // a dialog that closed during the escape has resumed it
     finish();
     level.loseCondition()->setLeft(0);
     level.loseCondition()->draw();
     level.setGameLose(true);
-    levelHost().dialogs->showContinueOffer(level, false);
+    levelHost().dialogs->showContinueOffer(false);
 }
 
 } // namespace game

@@ -13,9 +13,8 @@
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/elements/guns/GunFireAnimation.h"
 #include "match3/elements/guns/TaskGunShot.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
 
 #include <algorithm>
 
@@ -27,7 +26,7 @@ constexpr Color OUTLINE_COLOR = 0x2B1606;
 constexpr double FONT_SHARE = 1.0 / 3; ///< of the picture's height
 
 TaskManager& tasks() {
-    return *FruitGame::instance()->taskManager();
+    return *PlayedLevel::instance()->taskManager();
 }
 
 bool isAvailableTarget(const Fruit* fruit) {
@@ -108,7 +107,7 @@ void Gun::shoot(bool force, int priority) {
         return;
     _shooted = true;
     if (_aim.rotateble())
-        TaskFinishStep::setWasSwap(true); // it turns, and is loaded again, only at the end of a move
+        PlayedLevel::instance()->wasSwap = true; // it turns, and is loaded again, only at the end of a move
     tasks().addTask(make<TaskGunShot>(slot(), _aim, this), priority + 1);
     tasks().addTask(make<TaskFall>(), priority);
 }

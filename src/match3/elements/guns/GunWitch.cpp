@@ -9,8 +9,8 @@
 #include "match3/elements/guns/GunWitchAnimation.h"
 #include "match3/elements/guns/TaskGunWitchShot.h"
 #include "match3/elements/guns/VineWitchAnimation.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -56,7 +56,7 @@ void GunWitch::stepDone() {
         return;
     _periodLeft = _period;
     _container->setRotation(_aim.radians());
-    FruitGame::instance()->taskManager()->addTask(make<TaskGunWitchShot>(slot(), _aim, this), SHOT_PRIORITY);
+    PlayedLevel::instance()->taskManager()->addTask(make<TaskGunWitchShot>(slot(), _aim, this), SHOT_PRIORITY);
 }
 
 /// Its present direction is the last that it tries, and the one that it keeps when there is no target.

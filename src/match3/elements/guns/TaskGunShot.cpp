@@ -7,11 +7,11 @@
 #include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/elements/guns/Gun.h"
 #include "match3/elements/guns/TaskGunChangeColor.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -38,7 +38,7 @@ void TaskGunShot::start() {
 }
 
 void TaskGunShot::countShot() const {
-    FruitGame& level = *game();
+    PlayedLevel& level = *game();
     VictoryCondition& goals = *level.victoryCondition();
     if (!goals.isCondition(FIREBALL))
         return;

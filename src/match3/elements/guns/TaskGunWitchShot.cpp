@@ -10,8 +10,8 @@
 #include "match3/cascade/removal/TaskAddFruit.h"
 #include "match3/cascade/removal/TaskDeleteFruit.h"
 #include "match3/elements/guns/GunWitch.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -102,7 +102,7 @@ bool TaskGunWitchShot::queueBullet(const Cell& cell, int bullet, bool nearest) {
 
 /// Only clouds and flowers get the cell cleared for them.
 void TaskGunWitchShot::queueElement(const Cell& cell, int code) {
-    const ElementEntry* entry = game()->getElementConfigAt(cell.slot());
+    const ElementEntry* entry = game()->levelParams()->getElementDataAt(cell.slot());
     const Ref<Fruit> element = FruitFactory::create(code, entry ? entry->data : Value());
     if (element && (element->isCloud() || element->isFlower()))
         taskManager()->addUrgentTask(make<TaskDeleteFruit>(cell.fruit()), priority() + 2);

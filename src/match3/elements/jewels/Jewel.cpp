@@ -11,11 +11,11 @@
 #include "match3/elements/jewels/JewelSplashAnimation.h"
 #include "match3/elements/jewels/JewelWonAnimation.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/screen/GoalFlights.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 namespace {
@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    static TaskManager& tasks() { return *FruitGame::instance()->taskManager(); }
+    static TaskManager& tasks() { return *PlayedLevel::instance()->taskManager(); }
 
     Ref<TaskDelay> _task;
 };
@@ -96,7 +96,7 @@ void Jewel::damage(const Hit&) {
     if (_lives > 0)
         return;
 
-    const bool won = _holdsTreasure && FruitGame::instance();
+    const bool won = _holdsTreasure && PlayedLevel::instance();
     gameField()->delFruit(this, won);
     if (won) {
         GoalFlights::countSpecial(JEWEL, BOSS_HEALTH_SHARE);
@@ -139,8 +139,8 @@ void Jewel::flyTreasure() {
 
 /// In board pixels. A boss without a weapon for treasures has them thrown at its panel.
 Point Jewel::goalPoint() const {
-    LevelScreen& screen = *FruitGame::instance()->panel();
-    if (!FruitGame::instance()->isBossGame())
+    LevelScreen& screen = *PlayedLevel::instance()->panel();
+    if (!PlayedLevel::instance()->isBossGame())
         return animationLayer()->toLocal(screen.getCoordOfCondition(JEWEL));
     const DisplayObject* weapon = GoalFlights::bossSlot(JEWEL);
     const DisplayObject* target = weapon ? weapon : screen.panelBoss();

@@ -6,8 +6,8 @@
 #include "match3/board/FlyingCell.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/fall/TaskFall.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
 
 #include <algorithm>
 
@@ -20,7 +20,7 @@ TaskCellsFly::~TaskCellsFly() = default;
 void TaskCellsFly::start() {
     Task::start();
     _wasFly = false;
-    if (TaskFinishStep::wasSwap()) {
+    if (game()->wasSwap) {
         ++_gameStep;
         collectPlatforms();
     }

@@ -8,11 +8,11 @@
 #include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/elements/puzzle/PuzzleAnimation.h"
 #include "match3/elements/puzzle/PuzzleTrail.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -101,13 +101,13 @@ void Puzzle::onHidden() {
 
 /// On the stage.
 Point Puzzle::goalPoint() const {
-    const FruitGame& game = *FruitGame::instance();
+    const PlayedLevel& game = *PlayedLevel::instance();
     const DisplayObject* boss = game.isBossGame() ? game.panel()->panelBoss() : nullptr;
     return boss ? boss->boundsIn(nullptr).center() : game.panel()->getCoordOfCondition(PUZZLE);
 }
 
 int Puzzle::bonusSuperScore() const {
-    const FruitGame* game = FruitGame::instance();
+    const PlayedLevel* game = PlayedLevel::instance();
     return game && game->isBossGame() ? toInt32(BOSS_HEALTH_SHARE * game->victoryCondition()->need()) : 0;
 }
 

@@ -2,13 +2,13 @@
 
 #include "match3/board/FruitField.h"
 #include "match3/elements/puzzle/Puzzle.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
+#include "match3/play/PlayedLevel.h"
 
 namespace game {
 
 void TaskPuzzleRotate::start() {
     Task::start();
-    if (TaskFinishStep::wasSwap())
+    if (game()->wasSwap)
         for (Fruit* puzzle : field()->getFruitsByType(PUZZLE))
             static_cast<Puzzle*>(puzzle)->rotate();
     finish();

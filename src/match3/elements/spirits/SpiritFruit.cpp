@@ -4,11 +4,11 @@
 #include "match3/elements/spirits/SpiritAnimation.h"
 #include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/screen/GoalFlights.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 namespace {
@@ -68,7 +68,7 @@ void SpiritFruit::flash(Done onComplete) {
 
 /// At the end of the limit a wait that is over will not do: the level would be lost before this spirit has counted.
 void SpiritFruit::holdCascade() {
-    const FruitGame& game = *FruitGame::instance();
+    const PlayedLevel& game = *PlayedLevel::instance();
     TaskManager& tasks = *game.taskManager();
     Ref<TaskDelay>& wait = levelState<SharedWait>().task;
     const bool lastChance = game.loseCondition()->left() <= 1 && !game.isGameWin();
@@ -87,14 +87,14 @@ void SpiritFruit::takeOff() {
 }
 
 Point SpiritFruit::flightTarget() const {
-    if (!FruitGame::instance()->isBossGame())
+    if (!PlayedLevel::instance()->isBossGame())
         return goalPoint() - Point{HALF_CELL, HALF_CELL};
     const Sprite* place = GoalFlights::bossSlot(SPIRIT);
     return place ? animationLayer()->toLocal(place->toGlobal({})) : position();
 }
 
 void SpiritFruit::land() {
-    FruitGame::instance()->panel()->playSpiritSplash();
+    PlayedLevel::instance()->panel()->playSpiritSplash();
     SelfFlyingFruit::land();
 }
 

@@ -7,8 +7,8 @@
 #include "match3/board/fruit/FruitFactory.h"
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/elements/voodoo/Voodoo.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
 
 namespace game {
 
@@ -49,7 +49,7 @@ TaskDropVoodoo::~TaskDropVoodoo() = default;
 
 void TaskDropVoodoo::start() {
     Task::start();
-    if (!TaskFinishStep::wasSwap())
+    if (!game()->wasSwap)
         return finish();
     const int interval = field()->level().voodooParams.value_or(Quota{}).interval;
     if (++_steps < interval && !field()->getFruitsByType(VOODOO).empty())

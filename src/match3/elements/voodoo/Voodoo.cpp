@@ -3,9 +3,9 @@
 #include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/elements/voodoo/VoodooAnimation.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/GoalFlights.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 namespace {
@@ -48,12 +48,12 @@ void Voodoo::damage(const Hit&) {
     playHideAnim();
     countAsCollected();
     gameField()->delFruit(this, true);
-    if (FruitGame::instance())
+    if (PlayedLevel::instance())
         countForGoal();
 }
 
 void Voodoo::countForGoal() const {
-    if (FruitGame::instance()->victoryCondition()->isCondition(VOODOO))
+    if (PlayedLevel::instance()->victoryCondition()->isCondition(VOODOO))
         GoalFlights::countSpecial(VOODOO, BOSS_HEALTH_SHARE);
     GoalFlights::scoreSpecial(VOODOO);
 }

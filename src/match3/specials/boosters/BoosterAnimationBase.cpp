@@ -2,13 +2,13 @@
 
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/BoardArt.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/FieldCursor.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/specials/boosters/fireball/BoosterAnimationFireball.h"
 #include "match3/specials/boosters/frozen/BoosterAnimationFrozen.h"
 #include "match3/specials/boosters/lightning/BoosterAnimationThunder.h"
 #include "match3/specials/boosters/tornado/BoosterAnimationTornado.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -23,11 +23,11 @@ BoosterAnimationBase* BoosterAnimationBase::getBoosterAnim(int boosterId) {
 }
 
 FruitField& BoosterAnimationBase::field() {
-    return *FruitGame::instance()->field();
+    return *PlayedLevel::instance()->field();
 }
 
 LevelScreen& BoosterAnimationBase::screen() {
-    return *FruitGame::instance()->panel();
+    return *PlayedLevel::instance()->panel();
 }
 
 void BoosterAnimationBase::init() {

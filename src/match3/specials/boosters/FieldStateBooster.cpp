@@ -3,15 +3,15 @@
 #include "engine/input/TouchEvent.h"
 #include "match3/board/FruitField.h"
 #include "match3/play/GameScreenEvent.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/FieldCursor.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/specials/boosters/BoosterAnimationBase.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
 LevelScreen& FieldStateBooster::screen() {
-    return *FruitGame::instance()->panel();
+    return *PlayedLevel::instance()->panel();
 }
 
 BoosterAnimationBase& FieldStateBooster::presenter() const {

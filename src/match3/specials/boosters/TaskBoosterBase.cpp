@@ -4,6 +4,7 @@
 #include "match3/cascade/removal/TaskAddBonusCounterToFruit.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/play/GameScreenEvent.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/FieldStateDisable.h"
@@ -14,7 +15,6 @@
 #include "match3/specials/boosters/frozen/TaskBoosterFrozenArrow.h"
 #include "match3/specials/boosters/lightning/TaskBoosterLightning.h"
 #include "match3/specials/boosters/tornado/TaskBoosterTornado.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include "core/util/Utils.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/LateTasks.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/specials/supers/FruitSuper.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -39,7 +39,7 @@ bool isFreePieceOf(int color, const Fruit& fruit) {
 
 } // namespace
 
-BossAim::BossAim(FruitGame& game) : _game(game), _field(*game.field()), _candidates(_field.getAllFruits()) {
+BossAim::BossAim(PlayedLevel& game) : _game(game), _field(*game.field()), _candidates(_field.getAllFruits()) {
     std::erase_if(_candidates, [](const Fruit* fruit) { return fruit->isInClosedArea(); });
     initColors();
 }

@@ -8,12 +8,12 @@ namespace game {
 
 class Fruit;
 class FruitField;
-class FruitGame;
+class PlayedLevel;
 
 /// Chooses the element that one strike of the boss is aimed at. Each choice may find none.
 class BossAim {
 public:
-    explicit BossAim(FruitGame& game);
+    explicit BossAim(PlayedLevel& game);
 
     /// Where an entry of the level's attack list can go.
     Fruit* forAttack(int code) const;
@@ -31,7 +31,7 @@ private:
     Fruit* getRandom(Fruits& list, int attackCode = NO_ATTACK) const;
     bool canStrike(const Fruit& fruit, int attackCode) const;
 
-    FruitGame& _game;
+    PlayedLevel& _game;
     FruitField& _field;
     Fruits _candidates;       ///< all outside closed areas
     std::vector<int> _colors; ///< one that two goals name is in it twice

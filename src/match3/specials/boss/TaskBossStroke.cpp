@@ -8,6 +8,7 @@
 #include "match3/board/FruitField.h"
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/screen/FieldStateDisable.h"
 #include "match3/screen/LevelScreen.h"
@@ -15,7 +16,6 @@
 #include "match3/specials/boss/BossAttacks.h"
 #include "match3/specials/boss/BossSpellAnimation.h"
 #include "match3/specials/boss/TaskRemoveOneByBoss.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -28,7 +28,7 @@ constexpr int UNHURT_TURNS_FOR_ATTACK = 3;
 /// Its orb, as a point of the board. An upright screen shows the boss as a still picture, which casts nothing itself.
 std::optional<Point> staffOfBoss() {
     constexpr Point ORB{0.17, 0.42}; ///< shares of his picture
-    const DisplayObject* boss = FruitGame::instance()->panel()->bossFigure();
+    const DisplayObject* boss = PlayedLevel::instance()->panel()->bossFigure();
     if (!boss)
         return std::nullopt;
     const Rect area = boss->boundsIn(Fruit::animationLayer());
@@ -61,7 +61,7 @@ int TaskBossStroke::movesMade() {
 }
 
 bool TaskBossStroke::willBossStrike(int moves) {
-    const FruitGame& level = *game();
+    const PlayedLevel& level = *game();
     if (!level.isBossGame() || level.isGameWin() || moves <= 0 || moves < level.nextBossLevel)
         return false;
     return level.stepsBossNoDamage > 0 || moves % ATTACK_PERIOD == 0;

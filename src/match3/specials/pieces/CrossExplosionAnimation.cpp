@@ -3,10 +3,10 @@
 #include "core/log/Log.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/specials/pieces/MatchLFinishAnimation.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ void CrossExplosionAnimation::play() const {
     light->setPosition(_centre.center());
     _field.animationBackLayer()->add(light);
 
-    TaskManager& tasks = *FruitGame::instance()->taskManager();
+    TaskManager& tasks = *PlayedLevel::instance()->taskManager();
     const int priority = tasks.maxPriority() + 1;
     tasks.addTask(make<TaskDelay>(FIRST_PAUSE_MS), priority);
 

@@ -3,15 +3,15 @@
 #include "engine/input/TouchEvent.h"
 #include "match3/board/FruitField.h"
 #include "match3/play/GameScreenEvent.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/specials/supers/SuperElementEvent.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
 void FieldStateSuperAim::start(FruitField& field) {
     FieldState::start(field);
-    _screen = FruitGame::instance()->panel();
+    _screen = PlayedLevel::instance()->panel();
     _screen->view().on(TouchEvent::TOUCH, this, &FieldStateSuperAim::onTouch);
     _screen->cursor().addFruitCursor(_superType);
 }

@@ -3,6 +3,7 @@
 #include "core/log/Log.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/cascade/LateTasks.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/specials/supers/biege/TaskSuperBiege.h"
 #include "match3/specials/supers/blue/TaskSuperFruitBlue.h"
@@ -10,7 +11,6 @@
 #include "match3/specials/supers/purple/TaskSuperFruitPurple.h"
 #include "match3/specials/supers/red/TaskSuperFruitRed.h"
 #include "match3/specials/supers/yellow/TaskSuperFruitYellow.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -50,7 +50,7 @@ bool FruitSuper::canMatch() const {
 }
 
 bool FruitSuper::isParked() const {
-    const FruitGame* game = FruitGame::instance();
+    const PlayedLevel* game = PlayedLevel::instance();
     return _wantDiePost && game && game->lateTasks() && game->lateTasks()->isIn(this);
 }
 
@@ -69,7 +69,7 @@ void FruitSuper::park() {
         return;
     if (!_activated && _animation)
         tween(_animation, FADE_TIME, "easeOut")->to("alpha", PARKED_ALPHA)->delay(FADE_DELAY)->owner(_animation);
-    FruitGame::instance()->lateTasks()->add(this);
+    PlayedLevel::instance()->lateTasks()->add(this);
     _wantDiePost = true;
 }
 
@@ -78,7 +78,7 @@ void FruitSuper::activateSuper() {
         return;
     _activated = true;
     setAlpha(1);
-    TaskManager& tasks = *FruitGame::instance()->taskManager();
+    TaskManager& tasks = *PlayedLevel::instance()->taskManager();
     const int priority = tasks.maxPriority() + AIM_PRIORITY_STEP;
     if (color() == COLOR_BLUE)
         tasks.addTask(make<TaskSuperFruitBlue>(slot(), this), priority);

@@ -18,7 +18,7 @@ void TaskForceWinLevel::start() {
     }
     const auto win = [] {
         game()->stop();
-        game()->gameWin();
+        FruitGame::instance()->gameWin();
     };
     after(_delayMs, win, levelOwner());
 }

@@ -20,7 +20,7 @@ void TaskStartWinnerBonus::start() {
     // It runs last, but is queued first: should the bonus fail to start, the level is won all the same.
     taskManager()->addUrgentTask(make<TaskForceWinLevel>(), priority());
     game()->lateTasks()->postActivate();
-    game()->startWinnerBonus();
+    FruitGame::instance()->startWinnerBonus();
     taskManager()->addTask(make<TaskDelay>(TITLE_PAUSE_MS), priority() + 1);
     taskManager()->addTask(make<TaskWinnerBonusActivateStep>(), priority() + 1);
     finish();

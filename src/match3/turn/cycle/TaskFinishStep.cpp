@@ -1,30 +1,13 @@
 #include "match3/turn/cycle/TaskFinishStep.h"
 
 #include "match3/board/FruitField.h"
-#include "match3/play/LevelState.h"
-#include "match3/turn/FruitGame.h"
+#include "match3/play/PlayedLevel.h"
 
 namespace game {
 
-namespace {
-
-struct TurnMarks {
-    bool wasSwap = false;
-};
-
-} // namespace
-
-bool TaskFinishStep::wasSwap() {
-    return levelState<TurnMarks>().wasSwap;
-}
-
-void TaskFinishStep::setWasSwap(bool swapped) {
-    levelState<TurnMarks>().wasSwap = swapped;
-}
-
 void TaskFinishStep::start() {
     Task::start();
-    if (wasSwap() && field()->lastSwapByBoosterID != BOOSTER_TORNADO)
+    if (game()->wasSwap && field()->lastSwapByBoosterID != BOOSTER_TORNADO)
         endTurn();
     field()->lastSwapByBoosterID = NO_BOOSTER;
     for (Fruit* fruit : field()->getAllFruits())
@@ -33,7 +16,7 @@ void TaskFinishStep::start() {
 }
 
 void TaskFinishStep::endTurn() {
-    FruitGame& level = *game();
+    PlayedLevel& level = *game();
     for (Fruit* fruit : field()->getAllFruits()) {
         fruit->stepDone();
         if (level.isBossGame())
@@ -46,7 +29,7 @@ void TaskFinishStep::endTurn() {
 
 void TaskFinishStep::stop() {
     Task::stop();
-    setWasSwap(false);
+    game()->wasSwap = false;
 }
 
 } // namespace game

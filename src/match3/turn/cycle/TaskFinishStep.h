@@ -7,10 +7,6 @@ namespace game {
 /// The last task of the cycle. After a real move every element takes its end-of-turn step; then the turn's marks go.
 class TaskFinishStep : public TaskPermanent {
 public:
-    /// Whether a real move was made in this turn. Obstacles and creatures act only then.
-    static bool wasSwap();
-    static void setWasSwap(bool swapped);
-
     void start() override;
     void stop() override;
 

@@ -7,8 +7,8 @@
 #include "match3/host/LevelTutorial.h"
 #include "match3/play/GameScreenEvent.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/turn/FruitGame.h"
-#include "match3/turn/cycle/TaskFinishStep.h"
 #include "match3/turn/input/SwapAnimation.h"
 
 namespace game {
@@ -18,7 +18,7 @@ void TaskSwap::start() {
     const auto exchange = [this] {
         field()->swapFruits(_first, _second);
         GameScreenEvent::send(*field()->dispatcher(), GameScreenEvent::DO_MOVE);
-        TaskFinishStep::setWasSwap(true);
+        PlayedLevel::instance()->wasSwap = true;
         finish();
     };
     // A swap that the tornado makes in a tutorial has been seen already, and is no move.

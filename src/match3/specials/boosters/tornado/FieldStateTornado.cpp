@@ -2,9 +2,9 @@
 
 #include "match3/board/FruitField.h"
 #include "match3/play/GameScreenEvent.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/specials/boosters/BoosterEvent.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ void FieldStateTornado::useBooster(Slot slot) {
     if (!_cellFirstPos)
         chooseFirst(slot);
     else if (isFirst(slot))
-        FruitGame::instance()->cancelBooster(BOOSTER_TORNADO);
+        PlayedLevel::instance()->cancelBooster(BOOSTER_TORNADO);
     else
         chooseSecond(slot);
 }

@@ -5,12 +5,12 @@
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/cascade/match/TaskFindAllCombinations.h"
 #include "match3/play/GameScreenEvent.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/specials/boosters/BoosterEvent.h"
 #include "match3/specials/boosters/tornado/BoosterAnimationTornado.h"
 #include "match3/specials/boosters/tornado/FieldStateTornado.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 

@@ -12,13 +12,13 @@
 #include "match3/board/fruit/FruitFactory.h"
 #include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/specials/supers/SuperEffects.h"
 #include "match3/specials/supers/biege/BiegeBall.h"
 #include "match3/specials/supers/biege/BiegeFire.h"
-#include "match3/turn/FruitGame.h"
 #include "ui/effects/BlinkingObjectEffect.h"
 
 #include <algorithm>

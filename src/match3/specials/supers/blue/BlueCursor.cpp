@@ -1,8 +1,8 @@
 #include "match3/specials/supers/blue/BlueCursor.h"
 
 #include "assets/TesselAtlas.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -15,7 +15,7 @@ BlueCursor::BlueCursor()
 void BlueCursor::addToStageHandler() {
     ArmatureAnimation::addToStageHandler();
     armatureClip->centerPivot();
-    if (const FruitGame* game = FruitGame::instance())
+    if (const PlayedLevel* game = PlayedLevel::instance())
         armatureClip->setScale(game->panel()->fieldScale());
 }
 

@@ -6,6 +6,7 @@
 #include "core/util/Utils.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/board/FruitField.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/specials/supers/FruitSuper.h"
@@ -13,7 +14,6 @@
 #include "match3/specials/supers/SuperElementEvent.h"
 #include "match3/specials/supers/blue/FieldStateSuperBlueWait.h"
 #include "match3/specials/supers/blue/TaskRemoveSuperBlue.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 

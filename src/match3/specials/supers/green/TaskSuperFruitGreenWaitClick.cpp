@@ -7,12 +7,12 @@
 #include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/specials/supers/FruitSuper.h"
 #include "match3/specials/supers/SuperElementEvent.h"
 #include "match3/specials/supers/green/FieldStateSuperGreenWait.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 

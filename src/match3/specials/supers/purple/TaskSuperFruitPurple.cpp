@@ -8,13 +8,13 @@
 #include "match3/board/FruitField.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/specials/supers/SuperEffects.h"
 #include "match3/specials/supers/purple/Purple5Action.h"
 #include "match3/specials/supers/purple/Purple5AddLightings.h"
 #include "match3/specials/supers/purple/Purple5Start.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 

@@ -7,11 +7,11 @@
 #include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/board/fruit/FruitFactory.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/specials/supers/SuperEffects.h"
 #include "match3/specials/supers/red/RedParticles.h"
 #include "match3/specials/supers/red/SuperRedParticle.h"
-#include "match3/turn/FruitGame.h"
 #include "ui/effects/SafeBlendMode.h"
 
 #include <algorithm>
@@ -26,7 +26,7 @@ constexpr double GLOW_SCALE = 1.1 * AnimationConstants::SCALE_MAIN, GLOW_TIME = 
 constexpr double AROUND_ANIMATION_DISTANCE = 5, PUSH_TIME = 0.1;
 
 /// Of equal counts the earlier goal wins. Without a coloured goal the level draws a type, which may have no colour.
-int targetColor(const FruitGame& game) {
+int targetColor(const PlayedLevel& game) {
     const VictoryCondition& goals = *game.victoryCondition();
     if (game.isDominoLevel()) {
         const std::vector<int> colors = goals.colors();
@@ -45,7 +45,7 @@ int targetColor(const FruitGame& game) {
 bool mayChange(const Fruit& fruit, int color) {
     return fruit.isFruit() && isOneOf(fruit.rank(), RANK_NONE, RANK_TIME) && fruit.fruitType() != color &&
            !fruit.cell()->isShielded() && !fruit.isInClosedArea() &&
-           !FruitGame::instance()->victoryCondition()->isCondition(fruit.fruitType(), fruit.scoreBonus());
+           !PlayedLevel::instance()->victoryCondition()->isCondition(fruit.fruitType(), fruit.scoreBonus());
 }
 
 void pushNeighbors(Slot slot) {
@@ -69,7 +69,7 @@ void SuperRedAnimation::made() {
 
 void SuperRedAnimation::begin() {
     off(ADDED_TO_STAGE, this, &SuperRedAnimation::begin);
-    _minColor = targetColor(*FruitGame::instance());
+    _minColor = targetColor(*PlayedLevel::instance());
     _availableFruits = FruitField::current()->getAllFruits();
     std::erase_if(_availableFruits, [this](const Fruit* fruit) { return !mayChange(*fruit, _minColor); });
     if (_minColor == COLOR_NONE)
