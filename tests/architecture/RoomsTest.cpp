@@ -10,11 +10,17 @@ namespace {
 namespace fs = std::filesystem;
 
 /// A room may include itself and the rooms of lower floors.
-const std::map<std::string, int> FLOORS = {
-    {"engine", 0},   {"core", 1},       {"assets", 2},    {"state", 3},    {"ui", 4},      {"player", 5},
-    {"rules", 6},    {"social", 7},     {"analytics", 8}, {"server", 9},   {"device", 10}, {"shell", 11},
-    {"match3", 12},  {"widgets", 13},   {"level", 14},    {"maps", 14},    {"shop", 14},   {"mines", 14},
-    {"friends", 14}, {"tutorials", 14}, {"offers", 14},   {"notices", 14}, {"app", 15}};
+using Floors = std::map<std::string, int>;
+
+const Floors ROOMS = {{"engine", 0},  {"core", 1},     {"assets", 2}, {"state", 3},    {"ui", 4},
+                      {"player", 5},  {"rules", 6},    {"match3", 7}, {"social", 7},   {"analytics", 8},
+                      {"server", 9},  {"device", 10},  {"shell", 11}, {"widgets", 13}, {"level", 14},
+                      {"maps", 14},   {"shop", 14},    {"mines", 14}, {"friends", 14}, {"tutorials", 14},
+                      {"offers", 14}, {"notices", 14}, {"app", 15}};
+
+/// The same holds between the folders of match3.
+const Floors MATCH3_FOLDERS = {{"host", 0},   {"play", 1},    {"animations", 2}, {"board", 3},    {"search", 4},
+                               {"screen", 5}, {"cascade", 6}, {"elements", 7},   {"specials", 7}, {"turn", 8}};
 
 struct Include {
     fs::path file; ///< below src/
@@ -24,6 +30,14 @@ struct Include {
 
 std::string roomOf(const fs::path& path) {
     return path.begin()->string();
+}
+
+/// Fails when `from` includes something in a folder of its own floor or above.
+void expectLower(const Floors& floors, const Include& include, const std::string& from, const std::string& to) {
+    ASSERT_TRUE(floors.contains(from)) << include.file << " lies in no known folder";
+    ASSERT_TRUE(floors.contains(to)) << include.file << " must name " << include.target
+                                     << " by its full path from src/";
+    EXPECT_TRUE(from == to || floors.at(to) < floors.at(from)) << include.file << " includes " << include.target;
 }
 
 std::vector<Include> allIncludes() {
@@ -48,15 +62,16 @@ std::vector<Include> allIncludes() {
 TEST(Rooms, IncludeOnlyLowerRooms) {
     const std::vector<Include> includes = allIncludes();
     ASSERT_FALSE(includes.empty());
-    for (const auto& [file, target, ours] : includes) {
-        if (!ours)
-            continue;
-        const std::string from = roomOf(file);
-        const std::string to = roomOf(target);
-        ASSERT_TRUE(FLOORS.contains(from)) << file << " lies in no room";
-        ASSERT_TRUE(FLOORS.contains(to)) << file << " must name " << target << " by its full path from src/";
-        EXPECT_TRUE(from == to || FLOORS.at(to) < FLOORS.at(from)) << file << " includes " << target;
-    }
+    for (const Include& include : includes)
+        if (include.ours)
+            expectLower(ROOMS, include, roomOf(include.file), roomOf(include.target));
+}
+
+TEST(Rooms, AreOrderedInsideALevel) {
+    const auto folderOf = [](const fs::path& path) { return std::next(path.begin())->string(); };
+    for (const Include& include : allIncludes())
+        if (include.ours && roomOf(include.file) == "match3" && roomOf(include.target) == "match3")
+            expectLower(MATCH3_FOLDERS, include, folderOf(include.file), folderOf(include.target));
 }
 
 TEST(Rooms, KeepLibrariesAndInternalsInsideTheEngine) {

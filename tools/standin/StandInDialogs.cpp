@@ -38,7 +38,7 @@ void StandInDialogs::show(Open dialog, Action accept, Action decline) {
     _open = dialog;
     _accept = std::move(accept);
     _decline = std::move(decline);
-    FruitGame::instance()->panel()->onShowPopup();
+    FruitGame::instance()->onShowPopup();
 }
 
 void StandInDialogs::press(Action button) {
@@ -47,8 +47,8 @@ void StandInDialogs::press(Action button) {
     _accept = _decline = nullptr;
     button();
     if (FruitGame* game = FruitGame::instance(); game && _open == Open::None) {
-        game->panel()->startTimer();
-        game->panel()->onHidePopup();
+        game->startTimer();
+        game->onHidePopup();
     }
 }
 

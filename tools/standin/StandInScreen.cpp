@@ -2,7 +2,6 @@
 
 #include "engine/display/Quad.h"
 #include "match3/board/FruitField.h"
-#include "match3/turn/FruitGame.h"
 #include "rules/LevelParams.h"
 
 namespace game {
@@ -38,7 +37,7 @@ void StandInScreen::made() {
     for (int i = 0; i < std::ssize(_stars); ++i)
         _stars[i] = addBox(shifted(FIRST_STAR, i * STAR_STEP));
     add(_boardLayer = make<Sprite>());
-    createGame();
+    _game = make<FruitGame>(*this);
 }
 
 /// Boxes lie behind the board, so what flies from there is seen above them.
@@ -51,18 +50,18 @@ Ref<Sprite> StandInScreen::addBox(Rect place) {
 }
 
 void StandInScreen::dispose() {
-    destroyGame();
+    _game->destroy();
     Sprite::dispose();
 }
 
 void StandInScreen::start(Ref<LevelParams> level) {
-    startGame(std::move(level), _boardLayer);
-    checkHelper();
+    _game->startLevel(std::move(level), _boardLayer);
+    _game->checkHelper();
 }
 
 void StandInScreen::reset() {
     LevelScreen::reset();
-    _progress = fruitGame()->isBossGame() ? 1 : 0;
+    _progress = _game->isBossGame() ? 1 : 0;
     _bossBonusMode = false;
 }
 
@@ -72,10 +71,10 @@ double StandInScreen::fieldScale() const {
 
 /// The cells that are in use sit in the middle.
 void StandInScreen::updateFieldPos() {
-    FruitField& field = *fruitGame()->field();
+    FruitField& field = *_game->field();
     const Point middle = (field.getFieldStart() + field.getFieldEnd() + GridPoint{1, 1}).corner() * 0.5;
     field.setScale(fieldScale());
-    field.setPosition((fruitGame()->isBossGame() ? BOARD_UNDER_BOSS : BOARD).center() - middle * fieldScale());
+    field.setPosition((_game->isBossGame() ? BOARD_UNDER_BOSS : BOARD).center() - middle * fieldScale());
 }
 
 void StandInScreen::setProgress(double value) {

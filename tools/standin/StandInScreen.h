@@ -2,10 +2,13 @@
 
 #include "engine/display/Sprite.h"
 #include "match3/screen/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
 
 #include <array>
 
 namespace game {
+
+class LevelParams;
 
 /// A level screen that shows nothing but the board. It has an empty box wherever the real one has a counter, so that
 /// flights and effects find their places.
@@ -21,6 +24,7 @@ public:
 
     // LevelScreen.
     Sprite& view() override { return *this; }
+    FruitGame* fruitGame() const override { return _game; }
     bool isCreated() const override { return true; }
     void reset() override;
     void updateFieldPos() override;
@@ -42,6 +46,7 @@ public:
 private:
     Ref<Sprite> addBox(Rect place);
 
+    Ref<FruitGame> _game;
     Ref<Sprite> _boardLayer, _clock, _bar, _boss;
     std::array<Ref<Sprite>, GoalSlots::MAX_INGRID_COUNT> _goals;
     std::array<Ref<Sprite>, 3> _stars;

@@ -27,23 +27,23 @@ void LevelPauses::made() {
 
 void LevelPauses::onLoadPopup() {
     _resumeDue = true;
-    _screen.stopTimer();
+    _game.stopTimer();
 }
 
 void LevelPauses::onShowPopup() {
     _resumeDue = true;
-    _screen.onShowPopup();
+    _game.onShowPopup();
 }
 
 void LevelPauses::onHidePopup() {
     if (DialogManager::isQueueEmpty() && std::exchange(_resumeDue, false))
-        _screen.onHidePopup();
+        _game.onHidePopup();
 }
 
 void LevelPauses::onClosePopup() {
     if (DialogManager::isDialogs() || !DialogManager::isQueueEmpty())
         return;
-    _screen.startTimer();
+    _game.startTimer();
     onHidePopup(); // what waited behind the last dialog may have been dropped during its slide
 }
 
@@ -57,8 +57,7 @@ void LevelPauses::onExitClickHandler(bool deactivated) {
     if (_screen.boosters().isPanelApplyVisible())
         return _screen.boosters().onBoosterCancelHandler();
 
-    const FruitGame& game = *_screen.fruitGame();
-    if (_screen.isExitLocked() || game.isGameLose() || game.isOver())
+    if (_screen.isExitLocked() || _game.isGameLose() || _game.isOver())
         return;
     if (deactivated)
         askToLeave(false);
@@ -69,14 +68,13 @@ void LevelPauses::onExitClickHandler(bool deactivated) {
 }
 
 void LevelPauses::onDeactivate() {
-    const FruitGame& game = *_screen.fruitGame();
-    if (game.isGameTypeTime() && game.loseCondition()->left() > 0 && appState().deactivated &&
+    if (_game.isGameTypeTime() && _game.loseCondition()->left() > 0 && appState().deactivated &&
         !DialogManager::isDialogs())
         onExitClickHandler(true);
 }
 
 void LevelPauses::askToLeave(bool checkVisible) {
-    const Callback<> quit([game = _screen.fruitGame()] { game->exitGame(); }, levelOwner());
+    const Callback<> quit([&game = _game] { game.exitGame(); }, levelOwner());
     DialogManager::showDialog(Dialogs::PopupLevelExit({.quit = quit}), {.checkVisible = checkVisible});
 }
 

@@ -5,6 +5,7 @@
 
 namespace game {
 
+class FruitGame;
 class LevelScreen;
 
 /// Holds the level behind every dialog, and decides when the player may ask to leave it. Nobody who opens a dialog has
@@ -12,7 +13,7 @@ class LevelScreen;
 /// the first slide in to the last slide out.
 class LevelPauses : public Object {
 public:
-    explicit LevelPauses(LevelScreen& screen) : _screen(screen) {}
+    LevelPauses(LevelScreen& screen, FruitGame& game) : _screen(screen), _game(game) {}
 
     /// The back key, the exit button, or the way into the background: cancels a booster, or asks whether to leave.
     void onExitClickHandler(bool deactivated = false);
@@ -28,6 +29,7 @@ private:
     void askToLeave(bool checkVisible);
 
     LevelScreen& _screen;
+    FruitGame& _game;
     /// Also behind a dialog that closes while it loads: a board without moves waits for its answer with the turn
     /// paused.
     bool _resumeDue = false;

@@ -27,7 +27,6 @@
 #include "match3/host/LevelTutorial.h"
 #include "match3/play/GameScreenEvent.h"
 #include "match3/play/LoseCondition.h"
-#include "match3/turn/FruitGame.h"
 #include "rules/LevelParams.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/UIControlsFactory.h"
@@ -56,8 +55,8 @@ void ScreenGame::made() {
     TesselBaseDialog::made();
     on(ApplicationEvents::DIALOG_CONSTRUCT_ERROR, this, [this] { _onFailed(); });
     installGameHost();
-    createGame();
-    fruitGame()->setRestartCallback([this] { reset(); });
+    _game = make<FruitGame>(*this);
+    _game->setRestartCallback([this] { reset(); });
     Stat::ingameLoadStarted("LEVEL");
     _packs->load(*_level, [this] {
         after(
@@ -88,7 +87,7 @@ void ScreenGame::onConstructComplete() {
 
     _onReady();
     if (!released())
-        checkHelper();
+        _game->checkHelper();
 }
 
 void ScreenGame::arrangeLayout() {
@@ -106,7 +105,7 @@ void ScreenGame::arrangeLayout() {
 void ScreenGame::createPanels() {
     _avatarBar = make<LevelAvatarBar>(*this);
     _progressBar = make<LevelProgressBar>(*this, *_avatarBar);
-    _goals = make<GoalsPanel>(*this, *fruitGame(), _level->isDominoLevel());
+    _goals = make<GoalsPanel>(*this, *_game, _level->isDominoLevel());
     _boosterPanel = make<BoosterPanel>(*this, boosters());
     boosters().onChanged = [this] {
         _boosterPanel->update();
@@ -117,12 +116,12 @@ void ScreenGame::createPanels() {
 
 void ScreenGame::startLevel() {
     Log::add("[ScreenGame]::startLevel", _level->id());
-    startGame(_level, _boardLayer);
+    _game->startLevel(_level, _boardLayer);
     if (_level->isBossLevel())
         setMode(MODE_BOSS);
     else if (_level->isDominoLevel())
         setMode(MODE_DOMINO);
-    _pauses = make<LevelPauses>(*this);
+    _pauses = make<LevelPauses>(*this, *_game);
 }
 
 void ScreenGame::createSettings() {
@@ -152,7 +151,7 @@ void ScreenGame::showTexts() {
             setToken("tfLevel2", concat("build", _level->mineId(), "_text"));
     }
     setToken(Hud::DOMINO + ".DominoPoints.tfPointsTitle", "score_win_lvl_text");
-    fruitGame()->loseCondition()->draw();
+    _game->loseCondition()->draw();
     _boosterPanel->updateHints();
 }
 
@@ -164,7 +163,7 @@ void ScreenGame::onResized() {
 
 void ScreenGame::updateFieldPos() {
     if (_boardArea.scale > 0)
-        _boardArea.place(*fruitGame()->field());
+        _boardArea.place(*_game->field());
 }
 
 void ScreenGame::reset() {
@@ -196,14 +195,14 @@ void ScreenGame::onDispose() {
     for (Object* part : std::initializer_list<Object*>{_pauses, _progressBar, _avatarBar, _boosterPanel})
         if (part)
             part->dispose();
-    destroyGame();
+    _game->destroy();
     boosters().onChanged = [] {};
 }
 
 // Leaving
 
 bool ScreenGame::isLevelWon() const {
-    return fruitGame()->isGameWin();
+    return _game->isGameWin();
 }
 
 void ScreenGame::exitClickHandler() {

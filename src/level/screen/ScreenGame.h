@@ -3,6 +3,7 @@
 #include "level/screen/Hud.h"
 #include "level/screen/ScreenFit.h"
 #include "match3/screen/LevelScreen.h"
+#include "match3/turn/FruitGame.h"
 #include "shell/Screens.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 
@@ -42,6 +43,7 @@ public:
 
     // LevelScreen.
     Sprite& view() override { return *this; }
+    FruitGame* fruitGame() const override { return _game; }
     bool isCreated() const override { return _isCreated; }
     void reset() override;
     void updateFieldPos() override;
@@ -93,6 +95,7 @@ private:
     void showScore();
 
     Ref<LevelParams> _level;
+    Ref<FruitGame> _game;
     ScreenTable::Ready _onReady, _onFailed;
     Ref<LevelPacks> _packs;
     Ref<Sprite> _boardLayer = make<Sprite>();

@@ -28,8 +28,13 @@ public:
     /// Score numbers.
     Sprite* textLayer() const { return layer(11); }
 
+    /// The animation layer of the newest board; none once that is disposed.
+    static Sprite* currentAnimationLayer();
+
 protected:
     void createLayers(Sprite& board);
+    /// The first thing that a board does in its `dispose`, or a late flourish would land on a dead layer.
+    void retireLayers();
 
 private:
     Sprite* layer(int depth) const { return _layers[depth].get(); }

@@ -4,9 +4,9 @@
 #include "core/log/Log.h"
 #include "engine/animation/Emitter.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/BoardLayers.h"
 #include "match3/animations/Flourish.h"
 #include "match3/animations/ParticleList.h"
-#include "match3/board/fruit/Fruit.h"
 
 namespace game {
 
@@ -135,7 +135,7 @@ void CollectFlight::land() {
     _target->setRotation(0);
     stepScale(BOUNCE_STEPS, true);
     tween(_target, FADE_SECONDS)->delay(FADE_DELAY)->to("alpha", 0)->owner(this);
-    if (Sprite* board = Fruit::animationLayer(); board && !_recipe.burst.empty())
+    if (Sprite* board = BoardLayers::currentAnimationLayer(); board && !_recipe.burst.empty())
         Flourish::show(_recipe.burst, board->toLocal(toGlobal(_landingPoint)));
     std::exchange(_onComplete, {})();
     if (_smoke)

@@ -3,7 +3,7 @@
 #include "assets/TesselAssets.h"
 #include "assets/TesselAtlas.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/board/fruit/Fruit.h"
+#include "match3/animations/BoardLayers.h"
 #include "match3/play/LevelState.h"
 
 namespace game {
@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 bool canShow() {
-    return Fruit::animationLayer() && TesselAssets::instance().getAtlas(TesselAtlas::FOLDER_MATCH3);
+    return BoardLayers::currentAnimationLayer() && TesselAssets::instance().getAtlas(TesselAtlas::FOLDER_MATCH3);
 }
 
 } // namespace
@@ -21,7 +21,7 @@ Flourish* Flourish::show(const std::string& name, Point at) {
         return nullptr;
     const auto flourish = make<Flourish>(name);
     flourish->setPosition(at);
-    Fruit::animationLayer()->addAt(flourish, 0);
+    BoardLayers::currentAnimationLayer()->addAt(flourish, 0);
     return flourish;
 }
 

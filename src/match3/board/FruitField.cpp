@@ -14,7 +14,6 @@
 #include "match3/board/covers/CellIceEffect.h"
 #include "match3/board/covers/CellMapleEffect.h"
 #include "match3/play/PlayedLevel.h"
-#include "match3/search/Suggest.h"
 
 namespace game {
 namespace {
@@ -47,6 +46,7 @@ void FruitField::made() {
 }
 
 void FruitField::dispose() {
+    retireLayers();
     setState(nullptr);
     _dispatcher->dispose();
     _focusBorder = nullptr;
@@ -220,10 +220,6 @@ bool FruitField::canSwap(Slot slot) const {
     const Cell* cell = getCellAt(slot);
     const Fruit* fruit = getFruitAt(slot);
     return cell && fruit && fruit->canSwap() && !cell->isCovered();
-}
-
-bool FruitField::canSwapFruits(const Fruit* first, const Fruit* second) const {
-    return Suggest::canSwap(*this, first, second);
 }
 
 bool FruitField::canChangeElement(const Cell* cell) const {

@@ -64,8 +64,6 @@ public:
 
     // What may happen on a slot.
     bool canSwap(Slot slot) const;
-    /// Whether the swap is a move: it makes a match or joins two supers. Doors are not looked at.
-    bool canSwapFruits(const Fruit* first, const Fruit* second) const;
     /// Whether a new bee or a bullet may replace the cell's element.
     bool canChangeElement(const Cell* cell) const;
     bool canAddFog(Slot slot) const { return canCover(slot, TAKES_FOG); }

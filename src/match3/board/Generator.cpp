@@ -4,7 +4,6 @@
 #include "engine/formats/Numbers.h"
 #include "match3/board/FruitField.h"
 #include "match3/play/PlayedLevel.h"
-#include "match3/screen/LevelScreen.h"
 #include "rules/LevelParams.h"
 
 namespace game {
@@ -24,7 +23,7 @@ const Quota* quotaOf(const std::map<int, Quota>& quotas, int key) {
 /// Time pieces come only until the first star is reached.
 bool areTimePiecesWanted() {
     const PlayedLevel* game = PlayedLevel::instance();
-    return game && game->panel() && !game->panel()->activeStar1();
+    return game && !game->hasFirstStar();
 }
 
 } // namespace

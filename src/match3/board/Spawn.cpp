@@ -5,7 +5,6 @@
 #include "match3/board/fruit/FruitFactory.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/screen/LevelScreen.h"
 
 namespace game {
 namespace {
@@ -30,14 +29,6 @@ Ref<Fruit> makeChest(const Generator& generator) {
     return color != COLOR_NONE ? FruitFactory::create(CHEST + color) : nullptr;
 }
 
-int countInFlight(const LevelScreen& screen, int type) {
-    const auto& flying = screen.flyingFruits();
-    return static_cast<int>(std::count_if(flying.begin(), flying.end(), [type](const Ref<DisplayObject>& object) {
-        const Fruit* fruit = object.as<Fruit>();
-        return fruit && fruit->id() == type;
-    }));
-}
-
 /// The board holds too few of them, and the goals need more than are collected, on the board and on their way.
 bool isRuneDue(const FruitField& field, int type) {
     const PlayedLevel* game = PlayedLevel::instance();
@@ -45,8 +36,7 @@ bool isRuneDue(const FruitField& field, int type) {
     if (!goals || field.generator().getRandomRuneType({&type, 1}) == FRUIT_NONE)
         return false;
     const int onBoard = field.countFruits([type](Fruit& fruit) { return fruit.id() == type; });
-    const int inFlight = game->panel() ? countInFlight(*game->panel(), type) : 0;
-    return goals->countID(type) + onBoard + inFlight < goals->needID(type);
+    return goals->countID(type) + onBoard + game->countInFlight(type) < goals->needID(type);
 }
 
 Ref<Fruit> makeRune(const FruitField& field, int type) {

@@ -5,17 +5,9 @@
 
 namespace game {
 
-class LevelParams;
-
 /// The limit of a level: its moves (`StepLose`) or its seconds (`TimeLose`).
 class LoseCondition : public Object {
 public:
-    // What a player who is stuck on a level is given, once.
-    static constexpr int JAMMED_HELP_MOVES = 3;
-    static constexpr int JAMMED_HELP_TIME = 15;
-
-    /// The level's limit with the player's extras.
-    static Ref<LoseCondition> create(const LevelParams& level);
     virtual void destroy() {}
 
     // How much there is.

@@ -1,12 +1,20 @@
 #pragma once
 
 #include "core/Prelude.h"
+#include "engine/base/Geometry.h"
 #include "engine/base/Object.h"
+#include "rules/Shape.h"
 
+#include <optional>
 #include <string>
+
+namespace eng {
+class DisplayObject;
+}
 
 namespace game {
 
+class Fruit;
 class FruitField;
 class LateTasks;
 class LevelParams;
@@ -64,6 +72,19 @@ public:
     virtual void resume(bool resetEnd = false) = 0;
     /// Ends the aiming of a booster; -1 is the one chosen last.
     virtual void cancelBooster(int boosterId = -1) = 0;
+
+    // What the board asks of the rooms above it.
+    /// Sends an element or a cell effect to its goal, or against the boss. With `count` it counts as it leaves.
+    virtual void flyToGoal(DisplayObject& flyer, int type, Shape shape = Shape::None, bool count = true) = 0;
+    /// On the stage; none when the screen has no place for that goal.
+    virtual std::optional<Point> placeOfGoal(int type) const = 0;
+    /// Elements of this type that are on their way to their goal.
+    virtual int countInFlight(int type) const = 0;
+    /// On a domino level, gives the points of a collected obstacle or creature.
+    virtual void scoreSpecial(int type) = 0;
+    virtual bool hasFirstStar() const = 0;
+    /// Queues the element's removal ahead of all else.
+    virtual void removeFirst(Fruit& element, int initiatorType, int boosterId) = 0;
 
     // Marks that tasks, the screen and the continue offer share.
     bool wasSwap = false;                ///< a real move was made in this turn: obstacles and creatures act only then

@@ -1,22 +1,8 @@
 #include "match3/play/VictoryCondition.h"
 
-#include "core/log/Log.h"
 #include "match3/play/PlayedLevel.h"
-#include "match3/turn/goals/BossVictory.h"
-#include "match3/turn/goals/CollectVictory.h"
-#include "match3/turn/goals/DominoVictory.h"
-#include "rules/LevelParams.h"
 
 namespace game {
-
-Ref<VictoryCondition> VictoryCondition::create(const VictoryParam& param) {
-    switch (param.conditionId) {
-    case VICTORY_CONDITION_COLLECT: return make<CollectVictory>(param.fruitId, param.count);
-    case VICTORY_CONDITION_COMBINATION: return make<DominoVictory>(param.combination);
-    case VICTORY_CONDITION_BOSS: return make<BossVictory>(param.fruitId, param.bossHitPoints);
-    default: Log::e("Uknown victory condition"); return nullptr;
-    }
-}
 
 void VictoryCondition::add(Ref<VictoryCondition> goal) {
     if (_next)

@@ -8,16 +8,12 @@
 
 namespace game {
 
-struct VictoryParam;
-
 /// The goals of a level, as a chain behind a plain head. Each operation of this class hands the question to the next
 /// goal; the three kinds of goal add their own answer or give it alone. A goal that counts its last unit has the level
 /// won at once, also in the middle of a cascade.
 class VictoryCondition : public Object {
 public:
     // Building the chain.
-    /// None for an unknown kind of goal.
-    static Ref<VictoryCondition> create(const VictoryParam& param);
     void add(Ref<VictoryCondition> goal);
     void destroy();
 

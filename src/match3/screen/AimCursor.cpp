@@ -2,11 +2,9 @@
 
 #include "engine/tween/Scheduler.h"
 #include "match3/board/FruitField.h"
-#include "match3/board/fruit/FruitFactory.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/FieldCursor.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/specials/supers/blue/BlueCursor.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -23,14 +21,6 @@ AimCursor::~AimCursor() = default;
 void AimCursor::addCursor() {
     removeCursor();
     _screen.view().add(_cursor = make<FieldCursor>());
-}
-
-void AimCursor::addFruitCursor(int type) {
-    addCursor();
-    if (type == FRUIT_BLUE_S)
-        _cursor->add(make<BlueCursor>());
-    else if (const Ref<Fruit> element = type == FRUIT_GREEN_S ? nullptr : FruitFactory::create(type))
-        _cursor->add(element);
 }
 
 void AimCursor::removeCursor() {

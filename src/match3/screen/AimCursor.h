@@ -17,10 +17,8 @@ public:
     explicit AimCursor(LevelScreen& screen);
     ~AimCursor();
 
-    /// An empty one, which the booster's presenter fills.
+    /// An empty one, which the booster or the super fills.
     void addCursor();
-    /// That of a super of this type.
-    void addFruitCursor(int type);
     void removeCursor();
     FieldCursor* getCursor() const { return _cursor; }
 

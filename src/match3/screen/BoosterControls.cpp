@@ -9,8 +9,8 @@
 #include "match3/host/LevelPlayer.h"
 #include "match3/host/LevelTutorial.h"
 #include "match3/play/GameScreenEvent.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 

@@ -3,40 +3,22 @@
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
+#include "core/text/LangManager.h"
 #include "core/util/Printable.h"
-#include "engine/base/Error.h"
 #include "engine/formats/Numbers.h"
 #include "engine/text/TextField.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/board/FruitField.h"
-#include "match3/host/LevelHost.h"
-#include "match3/host/LevelPlayer.h"
-#include "match3/host/LevelTutorial.h"
 #include "match3/play/LevelState.h"
-#include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/GoalFlights.h"
-#include "match3/turn/FruitGame.h"
-#include "player/catalog/LocationList.h"
 #include "rules/LevelParams.h"
 
 namespace game {
 
 namespace {
-
-/// The boss that ends a location, met for the first time.
-bool opensLocation(const LevelParams& level) {
-    const LevelPlayer& player = *levelHost().player;
-    return level.isBossLevel() && !level.isMineLevel() &&
-           level.shownNumber() % LocationList::LEVELS_PER_LOCATION == 0 && level.id() >= player.mirelLevel() &&
-           player.winCount(level.id()) == 0;
-}
-
-bool isStillToBeWon(const LevelParams& level) {
-    const LevelPlayer& player = *levelHost().player;
-    return level.isMineLevel() ? player.getLevelStars(level.id()) == 0 : level.id() == player.mirelLevel();
-}
 
 /// Of the place itself, whatever sticks out of it for a moment.
 Point centerOf(const DisplayObject* place) {
@@ -46,7 +28,7 @@ Point centerOf(const DisplayObject* place) {
     return place ? place->boundsIn(nullptr).center() : Point();
 }
 
-Task::Role currentRole(const FruitGame* game) {
+Task::Role currentRole(const PlayedLevel* game) {
     const Task* task = game && game->taskManager() ? game->taskManager()->currentTask() : nullptr;
     return task ? task->role() : Task::Role::Work;
 }
@@ -57,21 +39,6 @@ LevelScreen::LevelScreen() = default;
 
 LevelScreen::~LevelScreen() = default;
 
-void LevelScreen::createGame() {
-    _game = make<FruitGame>(*this);
-}
-
-void LevelScreen::startGame(Ref<LevelParams> level, Sprite* boardLayer) {
-    _firstGame = level && opensLocation(*level);
-    _game->startLevel(std::move(level), boardLayer);
-}
-
-void LevelScreen::destroyGame() {
-    if (_game)
-        _game->destroy();
-    _cursor.removeCursor();
-}
-
 void LevelScreen::reset() {
     _score = 0;
     _activeStar1 = startPlayAttackBossAnimation = _exitLocked = false;
@@ -80,58 +47,38 @@ void LevelScreen::reset() {
     _cursor.removeCursor();
 }
 
-void LevelScreen::checkHelper() {
-    try {
-        LevelTutorial& tutorial = *levelHost().tutorial;
-        if (isStillToBeWon(*_game->levelParams())) {
-            if (tutorial.hasInstance())
-                tutorial.destroyHelper(true);
-            tutorial.learnGame(*_game->field(), *_game->levelParams());
-        }
-    } catch (const std::exception& error) {
-        Log::e("ERROR INIT HELPER", error, stackTrace());
-    }
-    _game->hasTutorLaunchedIfNeed = true;
-}
-
-void LevelScreen::stopTimer() {
-    _game->holdClock(FruitGame::ClockHold::Dialog, true);
-}
-
-void LevelScreen::onShowPopup() {
-    stopTimer();
-    if (_boosters.wantUseBoosterID() != NO_BOOSTER)
-        _game->cancelBooster(_boosters.wantUseBoosterID());
-    _game->stop();
-}
-
-void LevelScreen::onHidePopup() {
-    if (!_game->isGameLose())
-        _game->resume();
-}
-
-/// A clock that had run out runs again, if the player has gone on.
-void LevelScreen::startTimer() {
-    _game->holdClock(FruitGame::ClockHold::Dialog, false);
-    if (_game->loseCondition() && !_game->isGameLose() && !_game->isWinnerBonus() && !_game->isOver())
-        _game->loseCondition()->startTime(true);
-}
-
 bool LevelScreen::isActive() const {
-    return currentRole(_game) == Task::Role::PlayerWait;
+    return currentRole(fruitGame()) == Task::Role::PlayerWait;
 }
 
 bool LevelScreen::checkUseSpecialItem() const {
-    return currentRole(_game) == Task::Role::SuperAim;
+    return currentRole(fruitGame()) == Task::Role::SuperAim;
 }
 
 bool LevelScreen::checkUseBooster() const {
-    return currentRole(_game) == Task::Role::Booster;
+    return currentRole(fruitGame()) == Task::Role::Booster;
+}
+
+void LevelScreen::drawTime(int total, int value, bool isSeconds) {
+    if (TextField* number = timeFirstRow()) {
+        TextField* word = timeSecondRow();
+        // Beside the boss, the long words of these languages need the number to make room.
+        if (fruitGame()->isBossGame() && isOneOf(LangManager::currentLanguageName(), "es", "pt", "de")) {
+            number->setFontSize(45);
+            number->setX(-8);
+            if (word)
+                word->setX(47);
+        }
+        number->setText(std::to_string(value));
+        if (word)
+            word->setText(LangManager::get(isSeconds ? "seconds" : "label_moves_left_2"));
+    }
+    setTimeProgress(total, value);
 }
 
 void LevelScreen::setProgress(double value) {
-    if (!_game->isBossGame() || _game->isWinnerBonus())
-        _activeStar1 = _activeStar1 || _game->levelParams()->getStars(toInt32(roundHalfUp(value * 100))) > 0;
+    if (!fruitGame()->isBossGame() || fruitGame()->isWinnerBonus())
+        _activeStar1 = _activeStar1 || fruitGame()->levelParams()->getStars(toInt32(roundHalfUp(value * 100))) > 0;
 }
 
 void LevelScreen::setScore(int score) {
@@ -140,8 +87,8 @@ void LevelScreen::setScore(int score) {
 }
 
 void LevelScreen::updateSprintScore() {
-    if (_game->isDominoLevel())
-        _game->updateScores();
+    if (fruitGame()->isDominoLevel())
+        fruitGame()->updateScores();
 }
 
 void LevelScreen::victoryChange(int type, int count, int need, Shape shape) {
@@ -151,7 +98,7 @@ void LevelScreen::victoryChange(int type, int count, int need, Shape shape) {
     if (!goal)
         return;
     showGoal(_slots.numberOf(*goal), *goal, known ? &before : nullptr);
-    if (known && type == FIREBALL && _game->isBossGame() && !isBossBonusMode())
+    if (known && type == FIREBALL && fruitGame()->isBossGame() && !isBossBonusMode())
         bossDamage();
 }
 
@@ -165,7 +112,8 @@ void LevelScreen::victoryMark(int type, Shape shape) {
 
 Point LevelScreen::getCoordOfCondition(int type, int gradation, Shape shape) {
     if (shape != Shape::None)
-        if (const auto* goal = _slots.find(_game->victoryCondition()->getCombinationColorByType(shape, type), shape))
+        if (const auto* goal =
+                _slots.find(fruitGame()->victoryCondition()->getCombinationColorByType(shape, type), shape))
             return centerOf(getIngridContainer(_slots.numberOf(*goal)));
     const int index = getContainerIndex(type, gradation);
     return index < 0 ? Point() : centerOf(getIngridContainer(_slots.combinationCount() + index + 1));
@@ -174,13 +122,13 @@ Point LevelScreen::getCoordOfCondition(int type, int gradation, Shape shape) {
 void LevelScreen::flyToGlory(DisplayObject* element, int type, Shape shape, bool count) {
     if (count)
         GoalFlights::count(*element, type, shape);
-    if (element->parent() || _game->isDominoLevel())
+    if (element->parent() || fruitGame()->isDominoLevel())
         GoalFlights::launch(*element, type, shape, getCoordOfCondition(type, GoalFlights::bonusOf(*element), shape));
 }
 
 void LevelScreen::flyToBoss(DisplayObject* element, int type, bool count) {
     if (const auto* fruit = dynamic_cast<Fruit*>(element))
-        _game->setBonusSuperScore(_game->bonusSuperScore() + fruit->bonusSuperScore());
+        fruitGame()->setBonusSuperScore(fruitGame()->bonusSuperScore() + fruit->bonusSuperScore());
     if (count)
         GoalFlights::count(*element, type, Shape::None);
 

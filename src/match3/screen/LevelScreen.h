@@ -20,12 +20,11 @@ class TextField;
 namespace game {
 
 class Fruit;
-class FruitGame;
-class LevelParams;
+class PlayedLevel;
 
 /// The screen around the board, as the turn and the tutorial need it. This class holds the screen's share of the rules,
-/// so that the player and the robot play by the same: the controller, the pauses, the goal slots and their flights, the
-/// booster buttons. A derived screen adds the looks, which is all that is virtual here.
+/// so that the player and the robot play by the same: the goal slots and their flights, the stars, the booster buttons.
+/// A derived screen adds the looks, which is all that is virtual here.
 ///
 /// Points are in stage coordinates. Any display object that it hands out may be missing.
 class LevelScreen {
@@ -35,7 +34,8 @@ public:
     // The screen and its parts.
     /// Holds the board, hears every touch on the screen and carries the screen's `GameScreenEvent`s.
     virtual Sprite& view() = 0;
-    FruitGame* fruitGame() const { return _game; }
+    /// Also after its end, when it has no parts any more. Whoever derives a screen makes it and ends it.
+    virtual PlayedLevel* fruitGame() const = 0;
     BoosterControls& boosters() { return _boosters; }
     AimCursor& cursor() { return _cursor; }
 
@@ -46,20 +46,6 @@ public:
     virtual void reset();
     virtual void updateFieldPos() = 0;
     virtual double fieldScale() const = 0;
-    /// Sets up the tutorial of a level that is met for the first time, then `hasTutorLaunchedIfNeed` of the controller.
-    void checkHelper();
-    /// Whether the first win of this boss level opens the next location.
-    bool firstGame() const { return _firstGame; }
-
-    // Dialogs. The screen calls these itself, for every dialog: whoever opens one has nothing to stop.
-    /// One is on its way: the clock stands.
-    void stopTimer();
-    /// The turn stands, too. Cancels a booster that is being aimed.
-    void onShowPopup();
-    /// The last one begins to leave. A lost level stays as it is.
-    void onHidePopup();
-    /// The last one has closed.
-    void startTimer();
 
     // Leaving.
     void lockBtnExit() { _exitLocked = true; }
@@ -74,6 +60,8 @@ public:
     bool checkUseBooster() const;
 
     // Moves or seconds.
+    /// Shows those that are left of `total`.
+    void drawTime(int total, int value, bool isSeconds = false);
     /// The number that is left, and the word for it.
     virtual TextField* timeFirstRow() { return nullptr; }
     virtual TextField* timeSecondRow() { return nullptr; }
@@ -150,11 +138,6 @@ public:
 protected:
     LevelScreen();
 
-    // The life of the level.
-    void createGame();
-    void startGame(Ref<LevelParams> level, Sprite* boardLayer);
-    void destroyGame();
-
     /// Shows a goal in slot n, from 1. `before` is none when it takes its slot.
     virtual void showGoal(int /*n*/, const GoalSlots::Goal&, const GoalSlots::Goal* /*before*/) {}
     virtual void showGoalMet(int /*n*/) {}
@@ -162,13 +145,11 @@ protected:
 private:
     Point limitCenter();
 
-    Ref<FruitGame> _game;
     BoosterControls _boosters{*this};
     AimCursor _cursor{*this};
     GoalSlots _slots;
     int _score = 0;
     bool _activeStar1 = false;
-    bool _firstGame = false;
     bool _exitLocked = false;
 };
 

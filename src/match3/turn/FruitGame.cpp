@@ -4,31 +4,30 @@
 #include "core/screen/DimensionManager.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
-#include "core/text/LangManager.h"
 #include "core/util/Printable.h"
 #include "core/util/Randomizer.h"
 #include "engine/base/Error.h"
 #include "engine/formats/Numbers.h"
-#include "engine/text/TextField.h"
 #include "match3/board/FruitField.h"
 #include "match3/board/fruit/FruitFactory.h"
 #include "match3/cascade/LateTasks.h"
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/host/LevelHost.h"
+#include "match3/host/LevelPlayer.h"
 #include "match3/host/LevelShell.h"
 #include "match3/host/LevelStats.h"
 #include "match3/host/LevelTutorial.h"
 #include "match3/play/GameScreenEvent.h"
 #include "match3/play/LevelState.h"
-#include "match3/play/LoseCondition.h"
 #include "match3/play/TaskManager.h"
-#include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/search/FillSuggest.h"
 #include "match3/turn/BoosterChoice.h"
 #include "match3/turn/cycle/TurnCycle.h"
+#include "match3/turn/goals/Goals.h"
 #include "match3/turn/start/BoardBuilder.h"
 #include "match3/turn/start/StartBoard.h"
+#include "player/catalog/LocationList.h"
 #include "rules/LevelParams.h"
 
 #include <algorithm>
@@ -54,6 +53,14 @@ void logStartMap(const LevelParams& level) {
     Log::add("[FruitGame]::startLevel - fruitsAndCells:", "[" + codes + "]");
 }
 
+/// The boss that ends a location, met for the first time.
+bool opensLocation(const LevelParams& level) {
+    const LevelPlayer& player = *levelHost().player;
+    return level.isBossLevel() && !level.isMineLevel() &&
+           level.shownNumber() % LocationList::LEVELS_PER_LOCATION == 0 && level.id() >= player.mirelLevel() &&
+           player.winCount(level.id()) == 0;
+}
+
 } // namespace
 
 FruitGame::FruitGame(LevelScreen& screen) : PlayedLevel(screen), _boosters(make<BoosterChoice>(*this)) {}
@@ -76,9 +83,10 @@ void FruitGame::startLevel(Ref<LevelParams> params, Sprite* container, bool isRe
     Log::i(LOG_CH, concat("START LEVEL ", levelNumber()));
 
     buildBoard(container);
-    _loseCondition = LoseCondition::create(*_params);
+    _loseCondition = makeLimit(*_params);
     _loseCondition->setHeld(!_clockHolds.empty());
     if (!isRestart) {
+        _firstGame = opensLocation(*_params);
         _hasTutorial = levelHost().tutorial->hasTutorIn(*_params);
         levelHost().stats->levelStart(report());
     }
@@ -121,7 +129,7 @@ void FruitGame::createGoals() {
     if (!_params->victory.empty())
         Log::add(LOG_CH, "fill victory params");
     for (const VictoryParam& goal : _params->victory)
-        _victoryCondition->add(VictoryCondition::create(goal));
+        _victoryCondition->add(makeGoal(goal));
 }
 
 void FruitGame::onGuiCreate() {
@@ -147,7 +155,7 @@ void FruitGame::restartLevel() {
 
     if (levelHost().tutorial->onScreen()) {
         levelHost().tutorial->destroyHelper();
-        _screen->checkHelper();
+        checkHelper();
     }
     if (_restartCallback)
         _restartCallback();
@@ -162,6 +170,7 @@ void FruitGame::destroy() {
     clean();
     _screen->boosters().unlockBoosters();
     _screen->unlockBtnExit();
+    _screen->cursor().removeCursor();
     _screen = nullptr;
     if (instance() == this)
         RunningLevel::install(nullptr);
@@ -315,23 +324,6 @@ void FruitGame::updateScores() {
         const double share = countPercent() / 100.0;
         _screen->setProgress(_isBossGame && !_isWinnerBonus ? 1 - share : share); // a boss shows its health
     }
-}
-
-void FruitGame::drawTime(int total, int value, bool isSeconds) {
-    if (TextField* number = _screen->timeFirstRow()) {
-        TextField* word = _screen->timeSecondRow();
-        // Beside the boss, the long words of these languages need the number to make room.
-        if (_isBossGame && isOneOf(LangManager::currentLanguageName(), "es", "pt", "de")) {
-            number->setFontSize(45);
-            number->setX(-8);
-            if (word)
-                word->setX(47);
-        }
-        number->setText(std::to_string(value));
-        if (word)
-            word->setText(LangManager::get(isSeconds ? "seconds" : "label_moves_left_2"));
-    }
-    _screen->setTimeProgress(total, value);
 }
 
 } // namespace game

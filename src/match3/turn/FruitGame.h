@@ -52,10 +52,25 @@ public:
     void pause();
     void playMusic();
 
+    // Dialogs. The screen calls these itself, for every dialog: whoever opens one has nothing to stop.
+    /// One is on its way: the clock stands.
+    void stopTimer();
+    /// The turn stands, too. Cancels a booster that is being aimed.
+    void onShowPopup();
+    /// The last one begins to leave. A lost level stays as it is.
+    void onHidePopup();
+    /// The last one has closed.
+    void startTimer();
+
     // What kind of level it is.
     int levelNumber() const;
     std::string type() const;
     int skin() const;
+
+    /// Whether its first win opens the next location: it is the boss of one.
+    bool firstGame() const { return _firstGame; }
+    /// Sets up the tutorial of a level that is met for the first time, then `hasTutorLaunchedIfNeed`.
+    void checkHelper();
 
     // New elements, drawn by the level's chances. Whoever drops one disposes it.
     Ref<Fruit> randomFruit(bool noAmulets = false) const;
@@ -80,8 +95,14 @@ public:
     int levelScore() const;
     void setBonusSuperScore(int score) override;
     void updateScores() override;
-    /// Shows the moves or seconds that are left of `total`.
-    void drawTime(int total, int value, bool isSeconds = false);
+
+    // What the board asks (FruitGameBoard.cpp).
+    void flyToGoal(DisplayObject& flyer, int type, Shape shape = Shape::None, bool count = true) override;
+    std::optional<Point> placeOfGoal(int type) const override;
+    int countInFlight(int type) const override;
+    void scoreSpecial(int type) override;
+    bool hasFirstStar() const override;
+    void removeFirst(Fruit& element, int initiatorType, int boosterId) override;
 
     // Winning: a goal calls `checkVictory`, the winner bonus the other two.
     void checkVictory() override;
@@ -126,6 +147,7 @@ private:
     std::set<ClockHold> _clockHolds;
     int _winBooster = 0;
     bool _hasTutorial = false;
+    bool _firstGame = false;
     bool _isOver = false;            ///< the result is recorded; nothing that still flies can change it
     bool _resultReceived = true;     ///< the saves have answered the win
     bool _nextStepPending = false;   ///< the win banner has ended and waits for that answer

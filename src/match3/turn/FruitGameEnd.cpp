@@ -193,7 +193,7 @@ void FruitGame::gameWinNextStep() {
         return;
     }
     Log::add(LOG_CH, "gameWinNextStep", levelNumber(), calcScores());
-    const LevelShell::Win win{type(), levelNumber(), levelScore(), _screen->firstGame()};
+    const LevelShell::Win win{type(), levelNumber(), levelScore(), _firstGame};
     quit();
     levelHost().shell->levelWin(win);
 }

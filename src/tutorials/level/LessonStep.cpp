@@ -2,6 +2,7 @@
 
 #include "match3/board/FruitField.h"
 #include "match3/board/fruit/Fruit.h"
+#include "match3/search/Suggest.h"
 #include "rules/LevelRecords.h"
 
 #include <algorithm>
@@ -37,7 +38,7 @@ int codeOf(const Fruit& piece) {
 bool canSwap(const FruitField& field, Slot from, Slot to) {
     return isTogether(from, to) && field.canSwap(from) && field.canSwap(to) && !field.isCloseDoorsArea(from) &&
            !field.isCloseDoorsArea(to) && field.canSwapThroughDoor(from, to) &&
-           field.canSwapFruits(field.getFruitAt(from), field.getFruitAt(to));
+           Suggest::canSwap(field, field.getFruitAt(from), field.getFruitAt(to));
 }
 
 bool canTarget(const FruitField& field, Slot slot, int booster) {

@@ -2,8 +2,8 @@
 
 #include "core/text/LangManager.h"
 #include "match3/board/FruitField.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 
@@ -70,7 +70,7 @@ private:
 
     /// Weapons and combinations have no panel of their own behind them.
     void lightGoals() {
-        const FruitGame& game = *_screen.fruitGame();
+        const PlayedLevel& game = *_screen.fruitGame();
         if (!game.isBossGame() && !game.isDominoLevel()) {
             light(_screen.getIngridPanel(1)); // for the hand: the middle of the panel may be empty
             return light(_screen.getIngridBg(GoalSlots::MAX_INGRID_COUNT));

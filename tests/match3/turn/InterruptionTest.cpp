@@ -126,7 +126,7 @@ TEST_F(Interruption, TheClockStandsBehindADialog) {
     playWith(R"("gameType": "time", "timeLimit": 30)");
     swap({0, 0}, {1, 0});
     game().stop();
-    screen().stopTimer();
+    game().stopTimer();
     meetGoals();
     step(5000);
     EXPECT_EQ(left(), 30) << "the victory ended the paused wait";

@@ -48,7 +48,7 @@ DialogKey<PrefailData> PopupPrefailManager::offerOf(const FruitGame& game) {
 }
 
 void PopupPrefailManager::showPopup(FruitGame& game, bool fromBomb) {
-    game.panel()->stopTimer();
+    game.stopTimer();
     DialogManager::showDialog(offerOf(game)({.game = &game, .fromBomb = fromBomb}));
 }
 

@@ -1,4 +1,5 @@
 #include "match3/board/covers/CellChainEffect.h"
+#include "match3/play/PlayedLevel.h"
 
 #include "core/log/Log.h"
 #include "core/sound/SoundManager.h"
@@ -44,7 +45,7 @@ void CellChainEffect::damage(int boosterId) {
     SoundManager::playSound(MSound::GRID_DESTROY);
     if (isGoal(GRID)) {
         draw(1);
-        sendToGoal(GRID);
+        PlayedLevel::instance()->flyToGoal(*this, GRID);
     }
 }
 

@@ -5,7 +5,6 @@
 #include "match3/play/LoseCondition.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/screen/LevelScreen.h"
 
 namespace game {
 
@@ -17,17 +16,6 @@ bool CellEffect::isGoal(int code) {
 bool CellEffect::isLimitNear() {
     const PlayedLevel* game = PlayedLevel::instance();
     return game && game->loseCondition() && game->loseCondition()->left() <= LAST_STEPS;
-}
-
-void CellEffect::sendToGoal(int code, bool count) {
-    PlayedLevel& level = *PlayedLevel::instance();
-    if (!level.isBossGame()) {
-        level.panel()->flyToGlory(this, code, game::Shape::None, count);
-        return;
-    }
-    level.panel()->flyToBoss(this, code, count);
-    if (count)
-        ++level.damageToBossByStep;
 }
 
 Ref<DisplayObject> CellEffect::addImage(const std::string& name) {

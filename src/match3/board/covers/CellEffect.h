@@ -19,8 +19,6 @@ protected:
     /// Whether some goal still takes that code.
     static bool isGoal(int code);
     static bool isLimitNear();
-    /// Flies the effect to the goal or to the boss, which disposes it at the end. One unit counts at once if asked.
-    void sendToGoal(int code, bool count = true);
 
     /// In board pixels.
     Point center() const { return {x() + HALF_CELL, y() + HALF_CELL}; }

@@ -1,4 +1,5 @@
 #include "match3/board/covers/CellFogEffect.h"
+#include "match3/play/PlayedLevel.h"
 
 #include "core/log/Log.h"
 #include "core/sound/SoundManager.h"
@@ -25,7 +26,7 @@ void CellFogEffect::damage(int boosterId) {
     SoundManager::playSound(MSound::FOG_DESTROY);
     if (isGoal(FOG)) {
         addImage(IMAGE_NAME);
-        sendToGoal(FOG);
+        PlayedLevel::instance()->flyToGoal(*this, FOG);
     }
 }
 

@@ -183,7 +183,7 @@ void CellIceEffect::burst() {
     const auto explosion = make<IceVineExplosion>();
     showAbove(explosion, center());
     if (isGoal(ICE_BLOCK))
-        sendToGoal(ICE_BLOCK, _isMain);
+        PlayedLevel::instance()->flyToGoal(*this, ICE_BLOCK, game::Shape::None, _isMain);
     else
         explosion->setOnComplete({[this] { dispose(); }, this});
 }

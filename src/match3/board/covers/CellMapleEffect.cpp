@@ -10,8 +10,6 @@
 #include "match3/play/LevelState.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/screen/GoalFlights.h"
-#include "match3/screen/LevelScreen.h"
 
 namespace game {
 namespace {
@@ -19,19 +17,6 @@ namespace {
 // By the leaves that are left.
 constexpr const char* IMAGE_NAMES[] = {nullptr, "Leaf_3", "Leaf_2", "Leaf_1"};
 constexpr int FLASH_COLORS[] = {COLOR_YELLOW, COLOR_BLUE, COLOR_RED};
-
-/// Where leaves fly to, on the stage. Throws when the screen has no place for them.
-Point goalPoint(const PlayedLevel& game) {
-    LevelScreen& screen = *game.panel();
-    if (game.isBossGame()) {
-        const DisplayObject* weapon = GoalFlights::bossSlot(MAPLE);
-        if (const DisplayObject* target = weapon ? weapon : screen.panelBoss())
-            return target->boundsIn(nullptr).center();
-    } else if (screen.getContainerIndex(MAPLE) >= 0) {
-        return screen.getCoordOfCondition(MAPLE);
-    }
-    throw Error("no slot for maple leaves");
-}
 
 } // namespace
 
@@ -70,7 +55,10 @@ void CellMapleEffect::collectLeaf() {
     else
         countLater = {countLeaf, levelOwner()};
     try {
-        const Point goal = game.field()->animationLayer()->toLocal(goalPoint(game));
+        const std::optional<Point> place = game.placeOfGoal(MAPLE);
+        if (!place)
+            throw Error("no slot for maple leaves");
+        const Point goal = game.field()->animationLayer()->toLocal(*place);
         showAbove(make<MapleLeafFlight>(_life, goal - center(), countLater), center());
     } catch (const std::exception& error) {
         Log::e(concat(LOG_CH, "::flyTo - error "), error);
@@ -79,9 +67,9 @@ void CellMapleEffect::collectLeaf() {
 }
 
 void CellMapleEffect::countLeaf() {
-    const PlayedLevel& game = *PlayedLevel::instance();
+    PlayedLevel& game = *PlayedLevel::instance();
     game.victoryCondition()->change(MAPLE);
-    GoalFlights::scoreSpecial(MAPLE);
+    game.scoreSpecial(MAPLE);
     game.victoryCondition()->draw();
 }
 

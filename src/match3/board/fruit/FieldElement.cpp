@@ -1,7 +1,7 @@
 #include "match3/board/fruit/FieldElement.h"
 
 #include "match3/board/FruitField.h"
-#include "match3/cascade/removal/TaskExplosion.h"
+#include "match3/play/Task.h"
 
 namespace game {
 
@@ -45,6 +45,10 @@ bool FieldElement::isInClosedArea() const {
 
 FruitField* FieldElement::gameField() {
     return FruitField::current();
+}
+
+Ref<Task> FieldElement::taskAfterFall() const {
+    return nullptr;
 }
 
 void FieldElement::deleteRemoveTasks() {

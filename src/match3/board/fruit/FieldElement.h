@@ -12,6 +12,7 @@ namespace game {
 
 class Cell;
 class FruitField;
+class Task;
 class LevelParams;
 class TaskExplosion;
 
@@ -107,11 +108,12 @@ public:
     void setLifeSteps(int steps);
 
     // What the turn and the board ask of single kinds.
+    /// What is due once everything has fallen, or none: a ball rolls on. One such task serves all of its kind.
+    virtual Ref<Task> taskAfterFall() const;
     virtual void activateSuper() {}                      ///< a parked blue or green super starts to aim
     virtual void setMatchedSS() {}                       ///< a super was swapped with another
     virtual void setLevelUp() {}                         ///< amulet
     virtual void addGradation() {}                       ///< amulet
-    virtual bool hasMove() const { return false; }       ///< a ball could roll on
     virtual void cleanBurnPoses() {}                     ///< a fall begins: a cloud forgets the matches that hit it
     virtual bool wasBurnBy(Slot) const { return false; } ///< whether one of those matches ran through this slot
     virtual bool hasBullet(int /*type*/) const { return false; } ///< witch gun

@@ -1,7 +1,6 @@
 #include "match3/board/fruit/StorageFruit.h"
 
 #include "match3/board/Cell.h"
-#include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 
@@ -18,9 +17,8 @@ void StorageFruit::addStorageCell(Cell& cell) {
 }
 
 void StorageFruit::damageCell(const Hit& hit) {
-    if (TaskManager* tasks = taskManager())
-        tasks->addTask(make<TaskRemoveOne>(this, Shape::None, hit.initiatorType, hit.boosterId),
-                       tasks->maxPriority() + 1);
+    if (PlayedLevel* level = PlayedLevel::instance())
+        level->removeFirst(*this, hit.initiatorType, hit.boosterId);
 }
 
 void StorageFruit::removeCells() {

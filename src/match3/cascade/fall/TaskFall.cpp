@@ -8,7 +8,6 @@
 #include "engine/tween/Scheduler.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/match/TaskFindAllCombinations.h"
-#include "match3/elements/balls/TaskBallMove.h"
 #include "match3/play/LevelState.h"
 #include "match3/play/TaskManager.h"
 #include "match3/search/FallSuggest.h"
@@ -133,11 +132,12 @@ void TaskFall::land(Motion& motion) {
 }
 
 void TaskFall::finish() {
-    const auto canRoll = [](const Fruit& fruit) { return fruit.hasMove(); };
-    if (field()->level().hasBalls() && field()->countFruits(canRoll) > 0) {
-        taskManager()->addTask(make<TaskBallMove>());
-        taskManager()->addTask(make<TaskFall>(), taskManager()->maxPriority());
-    }
+    for (const Fruit* fruit : field()->getAllFruits())
+        if (const Ref<Task> next = fruit->taskAfterFall()) {
+            taskManager()->addTask(next);
+            taskManager()->addTask(make<TaskFall>(), taskManager()->maxPriority());
+            break;
+        }
     Task::finish();
 }
 

@@ -28,19 +28,10 @@ void giveTimeBonus(PlayedLevel& game, Fruit& fruit, bool byBooster) {
     }
 }
 
-void flyToGoal(PlayedLevel& game, Fruit& fruit, int type, Shape shape) {
-    if (game.isBossGame()) {
-        game.panel()->flyToBoss(&fruit, type);
-        ++game.damageToBossByStep;
-    } else {
-        game.panel()->flyToGlory(&fruit, type, shape);
-    }
-}
-
 /// The stamp flies to its goal; the plain piece that carried it is left to be sent away in its turn.
 Fruit* peelStamp(PlayedLevel& game, Fruit& stamp) {
     const Slot slot = stamp.slot();
-    flyToGoal(game, stamp, STAMP, Shape::None);
+    game.flyToGoal(stamp, STAMP);
     game.field()->delFruit(&stamp, true);
     const Ref<Fruit> piece = FruitFactory::create(stamp.fruitType() - RANK_STAMP);
     return game.field()->addFruit(piece, slot) ? piece.get() : nullptr;
@@ -97,7 +88,7 @@ void AbstractRemove::flyOut(Fruit* fruit, Shape shape, int boosterId) {
         return;
     }
     field()->delFruit(fruit, true);
-    flyToGoal(level, *fruit, fruit->fruitType(), shape);
+    level.flyToGoal(*fruit, fruit->fruitType(), shape);
     if (shape != Shape::None)
         fruit->removeFromParent(); // the icon of its combination flies for it
 }

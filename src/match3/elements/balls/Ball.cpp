@@ -53,8 +53,8 @@ void Ball::askForMove() const {
         tasks().addTask(make<TaskBallMove>(), tasks().currentPriority());
 }
 
-bool Ball::hasMove() const {
-    return canGoOn() && isFree(nextSlot());
+Ref<Task> Ball::taskAfterFall() const {
+    return canGoOn() && isFree(nextSlot()) ? make<TaskBallMove>() : nullptr;
 }
 
 std::vector<Slot> Ball::roadAhead() const {

@@ -17,7 +17,7 @@ public:
     ~Ball() override;
 
     // Rolling.
-    bool hasMove() const override;
+    Ref<Task> taskAfterFall() const override;
     /// The slots that it has yet to roll over, the nearest first, as far as they join and no door is closed.
     std::vector<Slot> roadAhead() const;
     /// As far as it can. The board has it there at once; its picture follows.

@@ -2,10 +2,13 @@
 
 #include "engine/input/TouchEvent.h"
 #include "match3/board/FruitField.h"
+#include "match3/board/fruit/FruitFactory.h"
 #include "match3/play/GameScreenEvent.h"
 #include "match3/play/PlayedLevel.h"
+#include "match3/screen/FieldCursor.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/specials/supers/SuperElementEvent.h"
+#include "match3/specials/supers/blue/BlueCursor.h"
 
 namespace game {
 
@@ -13,7 +16,16 @@ void FieldStateSuperAim::start(FruitField& field) {
     FieldState::start(field);
     _screen = PlayedLevel::instance()->panel();
     _screen->view().on(TouchEvent::TOUCH, this, &FieldStateSuperAim::onTouch);
-    _screen->cursor().addFruitCursor(_superType);
+    addCursor();
+}
+
+void FieldStateSuperAim::addCursor() {
+    AimCursor& cursor = _screen->cursor();
+    cursor.addCursor();
+    if (_superType == FRUIT_BLUE_S)
+        cursor.getCursor()->add(make<BlueCursor>());
+    else if (const Ref<Fruit> element = _superType == FRUIT_GREEN_S ? nullptr : FruitFactory::create(_superType))
+        cursor.getCursor()->add(element);
 }
 
 void FieldStateSuperAim::destroy() {
@@ -46,7 +58,7 @@ void FieldStateSuperAim::onTouch(TouchEvent& event) {
 
 void FieldStateSuperAim::moveCursor(Point point) {
     if (!_screen->cursor().getCursor())
-        _screen->cursor().addFruitCursor(_superType);
+        addCursor();
     _screen->cursor().changeCursor(point);
 }
 

@@ -40,6 +40,7 @@ protected:
     void apply(Slot slot);
 
 private:
+    void addCursor();
     void onTouch(TouchEvent& event);
 
     const int _superType;

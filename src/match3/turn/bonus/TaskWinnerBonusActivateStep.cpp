@@ -4,8 +4,8 @@
 #include "match3/cascade/LateTasks.h"
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 #include "match3/turn/bonus/TaskWinnerBonusGenerateStep.h"
 
 namespace game {

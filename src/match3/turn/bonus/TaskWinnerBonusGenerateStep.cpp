@@ -6,9 +6,9 @@
 #include "match3/cascade/removal/TaskAddFruit.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 #include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
 
 namespace game {

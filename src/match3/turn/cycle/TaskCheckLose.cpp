@@ -4,8 +4,8 @@
 #include "match3/cascade/LateTasks.h"
 #include "match3/cascade/TaskLose.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 

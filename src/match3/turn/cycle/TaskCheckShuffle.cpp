@@ -5,10 +5,10 @@
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
 #include "match3/host/LevelTutorial.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/search/Suggest.h"
-#include "match3/turn/FruitGame.h"
 #include "player/catalog/LocationList.h"
 
 namespace game {

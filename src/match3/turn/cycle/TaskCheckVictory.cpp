@@ -2,8 +2,8 @@
 
 #include "core/log/Log.h"
 #include "match3/cascade/LateTasks.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "match3/turn/cycle/TaskLate.h"
 
 #include "match3/cascade/LateTasks.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/turn/FruitGame.h"
 
 namespace game {
 

@@ -11,9 +11,9 @@
 #include "match3/elements/platforms/TaskCellsFly.h"
 #include "match3/elements/puzzle/TaskPuzzleRotate.h"
 #include "match3/elements/voodoo/TaskDropVoodoo.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/specials/boss/TaskBossStroke.h"
-#include "match3/turn/FruitGame.h"
 #include "match3/turn/cycle/TaskCheckLose.h"
 #include "match3/turn/cycle/TaskCheckShuffle.h"
 #include "match3/turn/cycle/TaskCheckVictory.h"
@@ -29,16 +29,16 @@ namespace game {
 namespace {
 
 template <class CycleTask>
-void queue(FruitGame& game, bool needed = true) {
+void queue(PlayedLevel& game, bool needed = true) {
     if (needed)
         game.taskManager()->addTask(make<CycleTask>(), 0);
 }
 
-bool holds(const FruitGame& game, int type) {
+bool holds(const PlayedLevel& game, int type) {
     return !game.field()->getFruitsByType(type).empty();
 }
 
-bool canHaveFog(const FruitGame& game) {
+bool canHaveFog(const PlayedLevel& game) {
     const std::vector<int>& attacks = game.levelParams()->bossAttackData;
     return !game.field()->getFogEffects().empty() || game.field()->hasWitchGunVsFogs() ||
            (game.isBossGame() && std::find(attacks.begin(), attacks.end(), FOG) != attacks.end());
@@ -46,7 +46,7 @@ bool canHaveFog(const FruitGame& game) {
 
 } // namespace
 
-void queueTurnCycle(FruitGame& game) {
+void queueTurnCycle(PlayedLevel& game) {
     const LevelParams& level = *game.levelParams();
     queue<TaskFall>(game); // once: it fills what is still empty
     queue<TaskBossStroke>(game, game.isBossGame());

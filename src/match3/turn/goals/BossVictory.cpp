@@ -4,8 +4,8 @@
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -47,7 +47,7 @@ void BossVictory::change(int type, int amount, Shape) {
 }
 
 void BossVictory::draw() {
-    if (FruitGame* game = FruitGame::instance()) {
+    if (PlayedLevel* game = PlayedLevel::instance()) {
         game->updateScores();
         game->panel()->victoryChange(_elementType, count(), _need.value());
     }
@@ -75,7 +75,7 @@ int BossVictory::gunCount() const {
 }
 
 int BossVictory::damage() const {
-    const FruitGame* game = FruitGame::instance();
+    const PlayedLevel* game = PlayedLevel::instance();
     return count() + (game ? game->bonusSuperScore() : 0);
 }
 

@@ -1,8 +1,8 @@
 #include "match3/turn/goals/CollectVictory.h"
 
 #include "core/log/Log.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 
 #include <algorithm>
 
@@ -19,7 +19,7 @@ void CollectVictory::change(int type, int amount, Shape shape) {
 }
 
 void CollectVictory::draw() {
-    if (FruitGame* game = FruitGame::instance()) {
+    if (PlayedLevel* game = PlayedLevel::instance()) {
         game->updateScores();
         game->panel()->victoryChange(_elementType, _count.value(), _need.value());
         if (isMet())

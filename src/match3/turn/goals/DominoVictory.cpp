@@ -1,8 +1,8 @@
 #include "match3/turn/goals/DominoVictory.h"
 
 #include "core/log/Log.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 #include "rules/LevelParams.h"
 
 #include <algorithm>
@@ -17,7 +17,7 @@ DominoVictory::DominoVictory(const CombinationParam& combination)
 }
 
 bool DominoVictory::isCondition(int type, int scoreBonus, Shape shape) {
-    const FruitGame* game = FruitGame::instance();
+    const PlayedLevel* game = PlayedLevel::instance();
     if (!matches(type, shape) || (game && game->isWinnerBonus()))
         return VictoryCondition::isCondition(type, scoreBonus, shape);
     if (_fruitCount < getFruitsCount(shape))
@@ -43,7 +43,8 @@ bool DominoVictory::countCombinationItems(int type, Shape shape) {
 }
 
 void DominoVictory::draw() {
-    if (FruitGame* game = FruitGame::instance(); game && _combinationColor >= 0 && _combinationType != Shape::None) {
+    if (PlayedLevel* game = PlayedLevel::instance();
+        game && _combinationColor >= 0 && _combinationType != Shape::None) {
         game->panel()->victoryChange(_combinationColor, count(), need(), _combinationType);
         if (isMet())
             game->panel()->victoryMark(_combinationColor, _combinationType);

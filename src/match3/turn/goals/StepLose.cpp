@@ -1,15 +1,16 @@
 #include "match3/turn/goals/StepLose.h"
 
 #include "core/log/Log.h"
-#include "match3/turn/FruitGame.h"
+#include "match3/play/PlayedLevel.h"
+#include "match3/screen/LevelScreen.h"
 
 #include <algorithm>
 
 namespace game {
 
 void StepLose::draw() {
-    if (FruitGame* game = FruitGame::instance())
-        game->drawTime(_start, left());
+    if (PlayedLevel* game = PlayedLevel::instance())
+        game->panel()->drawTime(_start, left());
 }
 
 void StepLose::stepDone() {

@@ -3,9 +3,10 @@
 #include "core/log/Log.h"
 #include "core/time/TimerFPS.h"
 #include "match3/cascade/TaskLose.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
-#include "match3/turn/FruitGame.h"
+#include "match3/screen/LevelScreen.h"
 
 #include <algorithm>
 
@@ -27,8 +28,8 @@ void TimeLose::setLeft(int left) {
 }
 
 void TimeLose::draw() {
-    if (FruitGame* game = FruitGame::instance())
-        game->drawTime(_timeSec, _timeLeft, true);
+    if (PlayedLevel* game = PlayedLevel::instance())
+        game->panel()->drawTime(_timeSec, _timeLeft, true);
 }
 
 void TimeLose::startTime(bool resume) {
@@ -73,14 +74,14 @@ void TimeLose::onTimer() {
 
     if (!check())
         return;
-    if (FruitGame* game = FruitGame::instance())
+    if (PlayedLevel* game = PlayedLevel::instance())
         onTimeUp(*game);
     else
         Log::e("[TimeLose]::onTimer - Error: No game!");
 }
 
 /// A player who is only thinking or aiming is cut short; whatever is in motion ends first.
-void TimeLose::onTimeUp(FruitGame& game) {
+void TimeLose::onTimeUp(PlayedLevel& game) {
     TaskManager& tasks = *game.taskManager();
     const Ref<Task> current = tasks.currentTask();
     const Task::Role role = current ? current->role() : Task::Role::Work;

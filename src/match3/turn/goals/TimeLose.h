@@ -4,7 +4,7 @@
 
 namespace game {
 
-class FruitGame;
+class PlayedLevel;
 class TimerFPS;
 
 /// A limit of seconds. Its clock counts frames, and starts with the player's first swap.
@@ -27,7 +27,7 @@ private:
     void onTimer();
     void pauseTimer();
     void updateTimer();
-    static void onTimeUp(FruitGame& game);
+    static void onTimeUp(PlayedLevel& game);
 
     int _timeSec;
     int _timeLeft;

@@ -2,15 +2,15 @@
 
 #include "engine/input/TouchEvent.h"
 #include "match3/board/FruitField.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/screen/LevelScreen.h"
-#include "match3/turn/FruitGame.h"
 #include "match3/turn/input/FieldEvent.h"
 
 namespace game {
 
 void FieldStateWait::start(FruitField& field) {
     FieldState::start(field);
-    FruitGame::instance()->panel()->boosters().unlockBoosters();
+    PlayedLevel::instance()->panel()->boosters().unlockBoosters();
     field.on(TouchEvent::TOUCH, this, &FieldStateWait::onTouch);
 }
 

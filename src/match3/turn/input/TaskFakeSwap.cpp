@@ -5,7 +5,7 @@
 #include "core/sound/SoundManager.h"
 #include "match3/board/FruitField.h"
 #include "match3/play/LoseCondition.h"
-#include "match3/turn/FruitGame.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/turn/input/SwapAnimation.h"
 
 namespace game {

@@ -8,7 +8,6 @@
 #include "match3/play/GameScreenEvent.h"
 #include "match3/play/LoseCondition.h"
 #include "match3/play/PlayedLevel.h"
-#include "match3/turn/FruitGame.h"
 #include "match3/turn/input/SwapAnimation.h"
 
 namespace game {

@@ -10,10 +10,10 @@
 #include "match3/host/LevelTutorial.h"
 #include "match3/play/GameScreenEvent.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/screen/FieldStateDisable.h"
 #include "match3/search/Suggest.h"
-#include "match3/turn/FruitGame.h"
 #include "match3/turn/input/FieldEvent.h"
 #include "match3/turn/input/FieldStateWait.h"
 #include "match3/turn/input/TaskActivatePair.h"
@@ -109,7 +109,7 @@ void TaskWait::queueSwap(Fruit* first, Fruit* second) {
     GameScreenEvent::send(*field()->dispatcher(), GameScreenEvent::SWAP);
     const int movePriority = priority() + MOVE_PRIORITY_STEP;
     const char* outcome = "SUCCESS";
-    if (!field()->canSwapFruits(first, second)) {
+    if (!Suggest::canSwap(*field(), first, second)) {
         outcome = "FAIL";
         taskManager()->addTask(make<TaskFakeSwap>(first, second), movePriority);
     } else if (first->canActivatePairWith(*second) || second->canActivatePairWith(*first)) {

@@ -1,15 +1,27 @@
-#include "match3/play/LoseCondition.h"
+#include "match3/turn/goals/Goals.h"
 
 #include "core/log/Log.h"
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
+#include "match3/turn/goals/BossVictory.h"
+#include "match3/turn/goals/CollectVictory.h"
+#include "match3/turn/goals/DominoVictory.h"
 #include "match3/turn/goals/StepLose.h"
 #include "match3/turn/goals/TimeLose.h"
 #include "rules/LevelParams.h"
 
 namespace game {
 
-Ref<LoseCondition> LoseCondition::create(const LevelParams& level) {
+Ref<VictoryCondition> makeGoal(const VictoryParam& param) {
+    switch (param.conditionId) {
+    case VICTORY_CONDITION_COLLECT: return make<CollectVictory>(param.fruitId, param.count);
+    case VICTORY_CONDITION_COMBINATION: return make<DominoVictory>(param.combination);
+    case VICTORY_CONDITION_BOSS: return make<BossVictory>(param.fruitId, param.bossHitPoints);
+    default: Log::e("Uknown victory condition"); return nullptr;
+    }
+}
+
+Ref<LoseCondition> makeLimit(const LevelParams& level) {
     LevelPlayer& player = *levelHost().player;
     const bool helped = player.takeJammedHelp(level.levelNumber);
     switch (level.loseType) {
