@@ -44,6 +44,18 @@ TEST_F(Save, FieldsAreMergedAndInTheBackgroundWrittenAtOnce) {
     EXPECT_THAT(onDisk("no").keys(), testing::UnorderedElementsAre("unknown", "gs_uid", "localUnixTime"));
 }
 
+TEST_F(Save, WhatBelongsTogetherIsOneWriteAlsoInTheBackground) {
+    appState().deactivated = true;
+    {
+        const Saves::Together together;
+        Saves::save(json(R"({"receipt": 1})"));
+        EXPECT_EQ(onDisk("no"), Value::object());
+        saveUser(Value::object({{"coins", 70}}));
+    }
+    EXPECT_EQ(onDisk("no")["receipt"], Value(1));
+    EXPECT_EQ(onDisk("no")["user"]["coins"], Value(70));
+}
+
 TEST_F(Save, ANetworkWithoutOneTakesOverALowerOnes) {
     const struct {
         const char *previous, *current;

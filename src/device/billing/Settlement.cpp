@@ -6,17 +6,14 @@
 #include "engine/formats/FormatError.h"
 #include "engine/formats/Json.h"
 #include "engine/services/Services.h"
-#include "engine/time/Clock.h"
 #include "server/Connection.h"
 #include "social/OxaSocApi.h"
-#include "state/AppState.h"
 #include "state/ServerSettings.h"
 
 namespace game {
 namespace {
 
 constexpr const char* LOG_CH = "[InAppPurchaseManger]";
-constexpr double FOREGROUND_POLL_MS = 500;
 
 /// Resolves with the server's reply; one that is no JSON reads as undefined.
 Promise<Value> tellServer(const char* method, const Purchase& purchase) {
@@ -72,12 +69,6 @@ Promise<> Settlement::settle(const Transaction& transaction, bool isRestore) {
 }
 
 void Settlement::credit(const Transaction& transaction, bool isRestore, const Deferred<>& done) {
-    // In the background every change of a save is written by itself, and the crediting must be one write.
-    if (appState().deactivated) {
-        after(
-            FOREGROUND_POLL_MS, [=, this] { credit(transaction, isRestore, done); }, this);
-        return;
-    }
     switch (Transactions::creditOnce(transaction, isRestore)) {
     case Transactions::Credit::UnknownItem: return done.reject(UNKNOWN_ITEM);
     // It stays open at the store and the server, which are then the only ones who remember it.

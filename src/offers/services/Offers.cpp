@@ -88,9 +88,10 @@ std::vector<StepsVO> Offers::checkDoneOffer(int level) {
 void Offers::payOut(const StepsVO& step) {
     if (!initialised() || _ledger.stateOf(step.id) != State::Done)
         return;
-    // The goods and the note of them reach the disk in one write, before the debt is struck out. A run that ends
-    // between the two is asked for this step again, and for no other.
+    // The goods and the note of them are on the disk before the debt is struck out. A run that ends between the two is
+    // asked for this step again, and for no other.
     if (Saves::load("", false)[LAST_PAID].toText() != step.id) {
+        const Saves::Together together;
         Connection::giveOffersRewards(Value::list({step.sent}));
         Saves::save(Value::object({{LAST_PAID, step.id}}));
         Saves::writeAllSaves();

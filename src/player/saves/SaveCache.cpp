@@ -19,11 +19,17 @@ Value SaveCache::get(const std::string& name) {
 
 void SaveCache::markChanged(const std::string& name) {
     _changed.insert(name);
-    const auto writeLater = [this] { writeAll(); };
-    if (appState().deactivated)
-        write(name);
-    else if (!pending(_pendingWrite))
-        _pendingWrite = after(0, writeLater, this);
+    if (!pending(_pendingWrite))
+        _pendingWrite = after(
+            0, [this] { writeAll(); }, this);
+    if (appState().deactivated && _holds == 0)
+        writeAll();
+}
+
+void SaveCache::hold(bool hold) {
+    _holds += hold ? 1 : -1;
+    if (appState().deactivated && _holds == 0)
+        writeAll();
 }
 
 bool SaveCache::writeAll() {

@@ -16,8 +16,9 @@ class SaveCache : public Object {
 public:
     /// The save itself; empty when there is none.
     Value get(const std::string& name);
-    /// Has it written on the next turn; in the background, at once.
+    /// Has it written on the next turn; in the background, at once, or when nothing holds it any longer.
     void markChanged(const std::string& name);
+    void hold(bool hold);
     /// False while the disk refuses one of them; the next write tries again.
     bool writeAll();
     /// Here and on the disk.
@@ -31,6 +32,7 @@ private:
     std::map<std::string, Value> _saves;
     std::set<std::string> _changed;
     int _pendingWrite = 0;
+    int _holds = 0;
 };
 
 } // namespace game

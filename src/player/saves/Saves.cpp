@@ -197,6 +197,14 @@ bool Saves::writeAllSaves() {
     return cache().writeAll();
 }
 
+Saves::Together::Together() {
+    cache().hold(true);
+}
+
+Saves::Together::~Together() {
+    cache().hold(false);
+}
+
 Value Saves::createNewSave() {
     Log::i(LOG_CH, "Create New Save");
     const Value save = parseJson(NEW_SAVE);

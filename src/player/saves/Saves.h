@@ -41,6 +41,12 @@ public:
     static void save(const Value& changes, const std::string& network = "");
     /// False while the disk refuses one of them.
     static bool writeAllSaves();
+    /// What is granted and the note that it was: while one lives, changes wait for each other also in the background.
+    struct Together {
+        Together();
+        ~Together();
+        Together(const Together&) = delete;
+    };
 
     // Starting over.
     /// Stores nothing.

@@ -36,8 +36,8 @@ bool isFor(const Value& claimed, const Value& standing) {
            DayClock::now() - claimed["time"].toNumber() < SECONDS_PER_DAY;
 }
 
-/// The prize and the end of the claim reach the disk in one write.
 void grant(const Value& prize) {
+    const Saves::Together together;
     setClaim(nullptr);
     if (prize["type"].asText() == "coins")
         Connection::sendAddCoins(prize["count"].toInt());

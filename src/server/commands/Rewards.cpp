@@ -53,12 +53,13 @@ void Rewards::addWheelRolls(int count) {
 }
 
 void Rewards::takeFromMail(const Value& list) {
+    const Saves::Together together;
     const Value fresh = Value::list();
     for (const Value& reward : list.items()) {
         if (const int receipt = reward["receipt"].toInt(); receipt > 0) {
             if (receipt <= Saves::load("", false)[LAST_RECEIPT].toInt())
                 continue;
-            Saves::save(Value::object({{LAST_RECEIPT, receipt}})); // reaches the disk together with the goods
+            Saves::save(Value::object({{LAST_RECEIPT, receipt}}));
         }
         fresh.push(reward);
     }

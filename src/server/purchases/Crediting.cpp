@@ -56,24 +56,21 @@ void tellPlayer(const Goods& goods) {
     Connection::queueSendSave();
 }
 
-/// To the account that has paid, and to the one that it had missed. False when they had it already.
-bool credit(const Goods& goods, const std::string& payer, const Value& params) {
-    const std::string order = params[Goods::ORDER].toText();
-    bool isNew = false, isForPlayer = false;
-    for (const std::string& account : {payer, params[Goods::MISSED].toText()}) {
-        if (account.empty() || Purchases::contain(account, order))
-            continue;
-        const bool isCurrent = Accounts::isCurrent(account);
+/// False for an account that has the purchase already.
+bool credit(const Goods& goods, const std::string& account, const std::string& order) {
+    if (account.empty() || Purchases::contain(account, order))
+        return false;
+    const bool isCurrent = Accounts::isCurrent(account);
+    {
+        const Saves::Together together;
         isCurrent ? creditPlayer(goods) : creditAbsent(goods, account);
         Purchases::note(account, order, goods);
-        isNew = true;
-        isForPlayer |= isCurrent;
     }
     // The store hears next that the goods have arrived, and will never offer them again.
     Saves::writeAllSaves();
-    if (isForPlayer)
+    if (isCurrent)
         tellPlayer(goods);
-    return isNew;
+    return true;
 }
 
 } // namespace
@@ -92,8 +89,12 @@ bool Connection::addPurchasedItem(const std::string& itemID, const std::string& 
         return false;
     }
     const std::optional<Goods> goods = Goods::of(itemID, params);
-    if (goods && credit(*goods, target.empty() ? Accounts::current() : target, params))
-        guarded([&] { Stat::paymentInAppComplete(itemID, goods->coins, isTest); });
+    if (goods) {
+        const std::string order = params[Goods::ORDER].toText();
+        if (credit(*goods, target.empty() ? Accounts::current() : target, order))
+            guarded([&] { Stat::paymentInAppComplete(itemID, goods->coins, isTest); });
+        credit(*goods, params[Goods::MISSED].toText(), order);
+    }
     GameUtils::activateGlobalTouch();
     SharedManager::setSetting(SharedManager::KEY_COOKIES, SharedManager::KEY_CROSSPROMO_PURCHASE,
                               ServerClock::getUnixTime());

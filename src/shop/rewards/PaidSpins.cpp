@@ -40,6 +40,7 @@ void PaidSpins::replaceBy(const WheelPrize& prize) {
 
 void PaidSpins::grant() {
     if (const std::optional<Win> won = win()) {
+        const Saves::Together together;
         won->prize.grant();
         write(Value::object({{Saves::WHEEL_PRIZE, {}}}));
     }

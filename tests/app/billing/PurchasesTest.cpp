@@ -11,7 +11,10 @@
 #include "kit/GameTest.h"
 #include "player/User.h"
 #include "player/catalog/SeedPacksList.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Saves.h"
+#include "social/OxaSocApi.h"
+#include "state/SharedManager.h"
 
 #include <filesystem>
 
@@ -151,15 +154,34 @@ TEST_F(Purchases, ArriveOnceWheneverTheProcessIsKilled) {
     }
 }
 
-TEST_F(Purchases, ThatArriveInTheBackgroundAreCreditedOnTheReturn) {
+TEST_F(Purchases, ThatArriveInTheBackgroundAreSafeThereAndShownOnTheReturn) {
     begin(Value::object({{"after", 1000}, {"ok", sale("a")}}));
     app().setBackground(true); // the store covers the game
     step(5000);
-    EXPECT_EQ(packsCredited(), 0);
+    EXPECT_EQ(SharedManager::getSetting("as/no", "user")["coins"], START_COINS + packCoins);
     app().setBackground(false);
     step(5000);
     EXPECT_EQ(outcome, "done");
     EXPECT_EQ(packsCredited(), 1);
+}
+
+TEST_F(Purchases, ThatAreVerifiedHoursLateReachWhoHasPaid) {
+    const auto logIn = [](const char* id) {
+        OxaSocApi::setNetwork(OxaSocApi::FBMOBILE);
+        Accounts::enter(id);
+        Accounts::confirm();
+        return Saves::load("", false)["user"]["coins"].toInt();
+    };
+    const int before = logIn("ann");
+    servers.fail(Service::Purchases, Fault::Silence);
+    answer("billing.purchase", Value::object({{"ok", sale("a")}}));
+    InAppPurchaseManger::purchase(product, "fbm", {}, {});
+    step(60'000);
+    const int sisters = logIn("bea");
+    servers.mendAll();
+    restore();
+    EXPECT_EQ(logIn("bea"), sisters);
+    EXPECT_EQ(logIn("ann"), before + packCoins);
 }
 
 TEST_F(Purchases, OfAPackThatIsNotKnownStayOpenUntilItIs) {
