@@ -16,6 +16,8 @@
 #include "state/ScreenState.h"
 #include "state/SharedManager.h"
 #include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 
@@ -30,6 +32,14 @@ struct Greeted {
 void offerDailyBonus() {
     if (SeedPacksList::isDailyBonus())
         DialogManager::showDialog(Dialogs::PopupDailyBonus({.bonus = SeedPacksList::dailyBonus()}));
+}
+
+/// Behind the start dialog of a level a window would be dropped, or open over that level.
+bool isOnMapToStay() {
+    const ScreenState& screen = screenState();
+    const TesselBaseDialog* open = DialogManager::currentDialog();
+    return screen.isMap() && !screen.changingScreen && !screen.isStranded &&
+           !(open && open->request().record<LevelStartData>());
 }
 
 void offerStarterPack() {
@@ -70,10 +80,8 @@ bool StartWindows::offerBoosterSale(int except) {
 }
 
 void StartWindows::greetNewDay() {
-    const ScreenState& screen = screenState();
     // An open bonus shows what the server is to give: asked again, it would give that of today.
-    if (!screen.isMap() || screen.changingScreen || screen.isStranded ||
-        DialogManager::isPending(Dialogs::PopupDailyBonus))
+    if (DialogManager::isPending(Dialogs::PopupDailyBonus))
         return;
     const auto onBegun = [] {
         runState<Greeted>().isNewDay = true;
@@ -81,7 +89,7 @@ void StartWindows::greetNewDay() {
     };
     if (SeedPacksList::isDailyBonusOver())
         Connection::beginDay(onBegun);
-    else if (std::exchange(runState<Greeted>().isNewDay, false))
+    else if (isOnMapToStay() && std::exchange(runState<Greeted>().isNewDay, false))
         offerDailyBonus();
 }
 

@@ -71,6 +71,8 @@ void PopupDailyBonus::showDays() {
 
 void PopupDailyBonus::onShowComplete() {
     DialogOf::onShowComplete();
+    if (_isSettled)
+        return hide();
     _width = width();
     if (_today)
         _today->animateDailyItem(node("BtnCloseViolet").toGlobal({}));
@@ -103,7 +105,14 @@ void PopupDailyBonus::onSocClickHandler() {
 // Taking the prize
 
 void PopupDailyBonus::onClose() {
-    takePrize(true);
+    _isSettled ? hide() : takePrize(true);
+}
+
+/// A dialog that was closed while it loaded may still slide in, and cannot hide before that has ended.
+void PopupDailyBonus::settle() {
+    _isSettled = true;
+    setBusy(false);
+    hide();
 }
 
 void PopupDailyBonus::onTakeClick() {
@@ -125,8 +134,10 @@ void PopupDailyBonus::takePrize(bool closeOnFail) {
     setBusy(true);
     const auto onFailed = [this, closeOnFail](const std::string& reason) {
         Log::e(LOG_CH, "Error Get Daily Bonus", reason);
+        if (closeOnFail)
+            return settle();
         setBusy(false);
-        closeOnFail ? hide() : enableBtnDialog(true);
+        enableBtnDialog(true);
     };
     Connection::getDailyBonus().then([this](const Value& reply) { onPrizeTaken(reply); }, onFailed, this);
 }
@@ -134,10 +145,10 @@ void PopupDailyBonus::takePrize(bool closeOnFail) {
 void PopupDailyBonus::onPrizeTaken(const Value& reply) {
     if (!reply["daily_bonus"].truthy()) {
         Log::e(LOG_CH, "Error No Daily Bonus In Reply");
-        return hide();
+        return settle();
     }
     const DisplayObject* target = _today && _today->icon() ? targetFor(_today->itemType()) : nullptr;
-    target ? flyTo(*target) : hide();
+    target ? flyTo(*target) : settle();
 }
 
 void PopupDailyBonus::flyTo(const DisplayObject& target) {
@@ -154,7 +165,7 @@ void PopupDailyBonus::flyTo(const DisplayObject& target) {
     const Ref<Tween> flight = tween(copy, FLIGHT_SECONDS, "easeOut");
     flight->to("x", to.x)->to("y", to.y)->to("alpha", ARRIVAL_ALPHA)->owner(this)->onDone([this, copy = copy.get()] {
         copy->dispose();
-        hide();
+        settle();
     });
 }
 

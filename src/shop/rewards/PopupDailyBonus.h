@@ -39,11 +39,13 @@ private:
     void takePrize(bool closeOnFail);
     void onPrizeTaken(const Value& reply);
     void flyTo(const DisplayObject& target);
+    void settle();
 
     std::optional<DailyItem> _today;
     std::optional<double> _width;
     Ref<Button> _take;
     Ref<CheckBox> _share;
+    bool _isSettled = false; ///< the request has ended, and the dialog only has to go
 };
 
 } // namespace game

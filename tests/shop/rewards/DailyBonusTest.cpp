@@ -2,6 +2,7 @@
 #include "engine/display/Quad.h"
 #include "kit/DialogTest.h"
 #include "kit/FakeNetwork.h"
+#include "player/catalog/SeedPacksList.h"
 #include "player/model/UserBoosters.h"
 #include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
@@ -142,6 +143,17 @@ TEST_F(DailyBonusDialog, GreetsANewDayAtTheFirstReturnToAGameLeftOpen) {
         if (isNew)
             take(3);
     }
+}
+
+TEST_F(DailyBonusDialog, GivesItsPrizeAndGoesWhenALevelBeginsWhileItLoads) {
+    DialogManager::clearQueue();
+    DialogManager::hideDialog(DialogManager::currentDialog(), true);
+    servers.setLatency(100); // the answer finds it sliding in
+    DialogManager::showDialog(Dialogs::PopupDailyBonus({SeedPacksList::dailyBonus()}));
+    Display::startLevel(1007);
+    step(5000);
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(player().coins(), coinsBefore + 10);
 }
 
 TEST_F(DailyBonusDialog, StaysAfterAFailedTakeAndGoesAfterAFailedClose) {
