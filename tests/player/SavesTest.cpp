@@ -2,11 +2,14 @@
 
 #include "Listening.h"
 #include "core/log/Log.h"
+#include "engine/time/Run.h"
 #include "kit/Damage.h"
 #include "kit/Player.h"
+#include "kit/TemporaryFolder.h"
 #include "player/User.h"
 #include "player/model/UserBoosters.h"
 #include "player/model/UserLevels.h"
+#include "player/saves/Revision.h"
 #include "state/AppState.h"
 #include "state/CurrentNetwork.h"
 #include "state/ScreenState.h"
@@ -54,6 +57,15 @@ TEST_F(Save, WhatBelongsTogetherIsOneWriteAlsoInTheBackground) {
     }
     EXPECT_EQ(onDisk("no")["receipt"], Value(1));
     EXPECT_EQ(onDisk("no")["user"]["coins"], Value(70));
+}
+
+TEST(SentSave, KeepsTheLivesOfAPlayerWhomNoCatalogKnowsYet) {
+    const kit::TemporaryFolder folder;
+    eng::Run run({.backend = Backend::Null, .storageDir = folder.path()});
+    Saves::save(json(R"({"user": {"life": 5}})"));
+    EXPECT_EQ(Revision::next()["revision"].size(), 1u);
+    kit::loadCatalogs();
+    EXPECT_EQ(Saves::load()["user"]["life"], 5);
 }
 
 TEST_F(Save, ANetworkWithoutOneTakesOverALowerOnes) {

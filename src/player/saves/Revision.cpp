@@ -10,13 +10,15 @@
 namespace game {
 
 Value Revision::next() {
-    const Value save = Saves::load();
+    // Nothing else is written back: the start sends the save before the catalogs know what the buildings add.
+    const Value save = Saves::load("", false);
     const Value revision = save[FIELD].isObject() ? save[FIELD] : Value::object();
     // A guest's save and the account that began as its copy go their own ways on one device.
     const std::string device = concat(MobileDevicePropertiesUtil::getNID(), "/", CurrentNetwork::network());
-    Saves::save(save.set(FIELD, revision.set(device, revision[device].toInt() + 1)));
+    save.set(FIELD, revision.set(device, revision[device].toInt() + 1));
+    Saves::save(Value::object({{FIELD, revision.copy()}}));
     Saves::writeAllSaves();
-    return save.copy();
+    return save;
 }
 
 bool Revision::hasGrownFrom(const Value& save, const Value& other) {
