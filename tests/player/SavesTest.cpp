@@ -119,6 +119,14 @@ TEST_F(Save, LivesComeBackByWholePeriods) {
     }
 }
 
+TEST_F(Save, HasTheLivesThatThePlayerWasShownAlsoInALevel) {
+    saveUser(Value::object({{"life", 4}, {"life_time", ServerClock::getUnixTime() - 3600}}));
+    Saves::load("", false);
+    EXPECT_EQ(player().life(), 5);
+    screenState().screen = GAME_SCREEN;
+    EXPECT_EQ(Saves::load()["user"]["life"], 5);
+}
+
 TEST_F(Save, AnotherNetworksLivesAreNotThePlayers) {
     saveUser(Value::object({{"life", 1}, {"life_time", ServerClock::getUnixTime()}}), "fbm");
     EXPECT_EQ(Saves::load("fbm")["user"]["my_time"], Value(1800));

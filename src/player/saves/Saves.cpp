@@ -89,19 +89,22 @@ void ageBoosters(const Value& entries) {
                 .set("date", ServerClock::countedUntil(entry["date"].toInt()));
 }
 
-/// The model speaks only for the current network: it is neither asked nor told about another one's lives.
-void refillLives(const Value& save, bool isCurrent) {
+/// The model speaks only for the current network: it is neither asked nor told about another one's lives. True when it
+/// was told of others: the save must have these, too, or a level that nothing refills would take one from the old.
+bool refillLives(const Value& save, bool isCurrent) {
     const Value user = save["user"];
     const int maximum = std::max(isCurrent ? player().max_life() : 0, Saves::getUserMaxLivesFromSave(save));
     user.set("max_life", maximum);
     const int before = user["life"].toInt();
     Lives::catchUp(user, maximum);
     if (!isCurrent)
-        return;
+        return false;
+    const int life = user["life"].toInt();
     // Together: with the new countdown alone, the life that has come back would show only at its end.
-    if (const int life = user["life"].toInt(); life != before)
+    if (life != before)
         player().setLife(life);
     player().setLifeRestoredSec(user["life_restored_sec"].toInt());
+    return life != before;
 }
 
 /// Of several entries with one id, the last stays.
@@ -123,7 +126,7 @@ Value loadCopy(const std::string& network, bool writeBack, std::set<std::string>
     if (save["user"].isObject()) {
         completeUser(save["user"]);
         ageBoosters(save["user_boosters"]);
-        refillLives(save, Accounts::isCurrent(network));
+        writeBack |= refillLives(save, Accounts::isCurrent(network));
         removeDuplicateResources(save["resources"]);
     } else if (network == CurrentNetwork::NO || CurrentNetwork::network() == CurrentNetwork::NO ||
                visited.contains(lowerNetwork(network))) {
