@@ -3,10 +3,14 @@
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Json.h"
+#include "engine/io/Files.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Run.h"
+#include "kit/TemporaryFolder.h"
 #include "player/model/UserBoosters.h"
 #include "player/model/UserLevels.h"
 #include "robot/monkey/Book.h"
+#include "robot/monkey/Drive.h"
 #include "server/Connection.h"
 #include "state/ScreenState.h"
 #include "ui/root/Root3d.h"
@@ -84,12 +88,43 @@ TEST(Book, AddsUpAllSalesThatAreCreditedTogether) {
     }
 }
 
-TEST(Book, LeavesToANetworkWhatIsKeptForIt) {
+TEST(Book, KeepsWhatThisMachinesStoreOwesWhenTheSaveOfAnotherTakesOver) {
+    Diary diary(0);
+    Book book(diary, {.stock = {{COINS, 5}}});
+    book.add({.what = "pack", .kind = Claim::Kind::Owed, .deals = {{{{COINS, 30}}}}, .order = "order1"});
+    book.add({"letter", Claim::Kind::Owed, {{{{COINS, 3}}}}}); // it may have been opened there
+    EXPECT_FALSE(book.explains({.stock = {{COINS, 200}}}));
+    book.takeOver({{COINS, 200}});
+    book.audit({.stock = {{COINS, 200}}});
+    EXPECT_TRUE(diary.findings.empty());
+    EXPECT_THAT(book.debts(), testing::ElementsAre("pack"));
+}
+
+TEST(Drive, HasAfterAKillWhatWasWrittenBefore) {
+    const kit::TemporaryFolder folder;
+    Drive drive(folder.path());
+    {
+        const eng::Run run({.backend = Backend::Null, .storageDir = drive.storage()});
+        files().write("first", toBytes("old"));
+        after(0, [] {
+            files().write("first", toBytes("new"));
+            files().write("second", toBytes("new"));
+        });
+        EXPECT_TRUE(drive.freezeAtWrite(1, 100));
+        EXPECT_TRUE(files().exists("second"));
+    }
+    drive.thaw();
+    const eng::Run run({.backend = Backend::Null, .storageDir = drive.storage()});
+    EXPECT_EQ(files().readText("first"), "new");
+    EXPECT_FALSE(files().exists("second"));
+}
+
+TEST(Book, LeavesToAPersonWhatIsKeptForThem) {
     Diary diary(0);
     Book book(diary, {});
     book.add({"spin", Claim::Kind::Owed, {{{{COINS, 30}}}}});
     book.add({"pack", Claim::Kind::Owed, {{{{COINS, 10}}}}});
-    Book copy = book.copyForOtherNetwork("spin");
+    Book copy = book.copyForOther("spin");
     EXPECT_FALSE(copy.claim("spin"));
     EXPECT_TRUE(copy.claim("pack"));
     EXPECT_TRUE(book.claim("spin"));

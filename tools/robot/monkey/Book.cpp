@@ -30,7 +30,7 @@ std::string textOf(const Stock& change) {
 
 } // namespace
 
-Book Book::copyForOtherNetwork(std::string_view kept) const {
+Book Book::copyForOther(std::string_view kept) const {
     Book copy = *this;
     std::erase_if(copy._claims, [&](const Claim& claim) { return claim.what == kept; });
     for (Claim& claim : copy._claims) {
@@ -38,6 +38,16 @@ Book Book::copyForOtherNetwork(std::string_view kept) const {
         claim.onSettled = nullptr;
     }
     return copy;
+}
+
+void Book::takeOver(Stock stock) {
+    for (const int item : _held.timed)
+        _mayRunOut[item] = amountOf(item, stock);
+    _held.stock = std::move(stock);
+    _held.lives.reset();
+    for (Claim& claim : _claims)
+        if (claim.order.empty())
+            claim.kind = Claim::Kind::Offered;
 }
 
 // What happened
@@ -52,6 +62,14 @@ void Book::add(Claim claim) {
 Claim* Book::claim(std::string_view what) {
     const auto found = std::ranges::find(_claims, what, &Claim::what);
     return found == _claims.end() ? nullptr : &*found;
+}
+
+bool Book::expects(const std::string& order) const {
+    return std::ranges::count(_claims, order, &Claim::order) > 0;
+}
+
+void Book::drop(std::string_view what, const std::set<std::string>& orders) {
+    std::erase_if(_claims, [&](const Claim& claim) { return claim.what == what && orders.contains(claim.order); });
 }
 
 void Book::receive(const Deal& goods) {
@@ -121,15 +139,27 @@ void Book::auditStock(const Holdings& seen) {
         return std::tuple(claim.deals.size(), claim.kind, claim.deals.front().fillsLives != isFilled);
     });
     Stock rest = without(seen.stock, _held.stock);
-    Choice choice;
-    for (std::size_t most = 0; most <= MOST_CLAIMS_AT_ONCE; ++most)
-        if (explain(rest, seen, 0, most, choice))
-            return settle(choice, rest, seen);
+    if (const std::optional<Choice> choice = explanationOf(seen))
+        return settle(*choice, rest, seen);
 
     std::string open;
     for (const Claim& claim : _claims)
         open += " [" + claim.what + "]";
     _diary->find(Diary::Kind::Ledger, "nothing explains", textOf(rest), "; open:", open);
+}
+
+bool Book::explains(const Holdings& seen) const {
+    return explanationOf(seen).has_value();
+}
+
+/// The one with the fewest claims.
+std::optional<Book::Choice> Book::explanationOf(const Holdings& seen) const {
+    const Stock rest = without(seen.stock, _held.stock);
+    Choice choice;
+    for (std::size_t most = 0; most <= MOST_CLAIMS_AT_ONCE; ++most)
+        if (explain(rest, seen, 0, most, choice))
+            return choice;
+    return std::nullopt;
 }
 
 bool Book::explain(const Stock& rest, const Holdings& seen, std::size_t from, std::size_t most, Choice& choice) const {
@@ -166,6 +196,8 @@ void Book::settle(const Choice& choice, Stock& rest, const Holdings& seen) {
         rest = without(rest, deal.change);
         if (deal.fillsLives)
             _held.lives = seen.maxLives;
+        if (!claim.order.empty())
+            orders.insert(claim.order);
         if (claim.onSettled)
             claim.onSettled();
     }

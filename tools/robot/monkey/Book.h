@@ -41,22 +41,28 @@ struct Claim {
     std::vector<Deal> deals;
     std::function<bool()> isOver;    ///< its time; without it the claim never lapses
     std::function<void()> onSettled; ///< after a kill only of what is owed
+    std::string order;               ///< of a purchase in the store
 };
 
-/// What the player should own on one network, and the reasons why that may change. It knows nothing of the program:
+/// What a person should own on one machine, and the reasons why that may change. It knows nothing of the program:
 /// it is told what was seen, and every difference that no claim explains is a finding.
 class Book {
 public:
     Book(Diary& diary, Holdings opening) : _diary(&diary), _held(std::move(opening)) {}
-    /// That of a network which takes over this one's save. What is still to come may be in the copy or not; claims to
-    /// `kept` stay here.
-    Book copyForOtherNetwork(std::string_view kept) const;
+    /// That of a person whose save begins as a copy of this one's. What is still to come may be in the copy or not;
+    /// claims to `kept` stay here.
+    Book copyForOther(std::string_view kept) const;
+    /// The save is joined with that of another machine, and has these. What was promised may have been given there.
+    void takeOver(Stock stock);
 
     // What happened.
     /// An offer replaces an earlier one of its name.
     void add(Claim claim);
     /// Of several, the one that is known best, and then the oldest; or none.
     Claim* claim(std::string_view what);
+    bool expects(const std::string& order) const;
+    /// Those of that name to purchases that are in the save. What is left of them is claimed anew.
+    void drop(std::string_view what, const std::set<std::string>& orders);
     /// While another book is open.
     void receive(const Deal& goods);
     /// Lives that come or go at once.
@@ -69,6 +75,8 @@ public:
 
     // Comparing. The program must be between two turns, with no report on its way.
     void audit(const Holdings& seen);
+    /// Whether that would find nothing in the stock.
+    bool explains(const Holdings& seen) const;
     /// The names of what is owed.
     std::vector<std::string> debts() const;
     /// As of the last audit.
@@ -77,11 +85,14 @@ public:
     std::set<int> wins;
     std::set<std::string> buildings;
     std::set<std::string> occasions; ///< of the rewards that are given once
+    std::set<std::string> orders;    ///< the purchases that have arrived
+    bool isInSync = false;           ///< at the last end of a run the server's save was the same
 
 private:
     using Choice = std::vector<std::pair<std::size_t, const Deal*>>; ///< claims by their index
 
     void auditStock(const Holdings& seen);
+    std::optional<Choice> explanationOf(const Holdings& seen) const;
     bool explain(const Stock& rest, const Holdings& seen, std::size_t from, std::size_t most, Choice& choice) const;
     bool isNothing(const Stock& rest, const Holdings& seen) const;
     void settle(const Choice& choice, Stock& rest, const Holdings& seen);

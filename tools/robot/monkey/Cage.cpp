@@ -67,6 +67,9 @@ constexpr std::string_view EXPECTED_ERRORS[] = {
     // These two show gifts that no server sends, so taking one is an error.
     "not use PopupGiftPayed",
     "not use PopupBonusPrize",
+    // A file has gone bad.
+    "onParseErrorZip",
+    "Error Decode Data",
     // They accompany the line with the exception.
     "***GlobalErrorHandler***",
     "[Autolog]::sendLogToServer",
@@ -111,22 +114,54 @@ void Cage::launch(const Value& user) {
 }
 
 void Cage::killAndLaunch(double pauseMs) {
+    drive().freeze();
+    relaunch(pauseMs);
+}
+
+bool Cage::killAtWriteAndLaunch(int writes, double pauseMs) {
+    const bool isKilled = drive().freezeAtWrite(writes, RELAUNCH_MS);
+    if (isKilled)
+        relaunch(pauseMs);
+    return isKilled;
+}
+
+void Cage::relaunch(double pauseMs) {
     const double nextStartMs = wallMs() + pauseMs;
-    // What the run writes as it winds down goes into a folder that nobody will read.
-    const std::string atTheKill = _folder.path() + "/at-the-kill";
-    fs::rename(storage(), atTheKill);
     end();
-    fs::remove_all(storage());
-    fs::rename(atTheKill, storage());
+    drive().thaw();
     begin(nextStartMs, {});
+}
+
+void Cage::spoilFile() {
+    const double nextStartMs = wallMs() + RELAUNCH_MS;
+    end();
+    diary.note("a file has gone bad: ", drive().spoilFile(dice));
+    begin(nextStartMs, {});
+}
+
+void Cage::changeMachine(double pauseMs) {
+    const double nextStartMs = trueMs() + pauseMs;
+    drive().freeze();
+    end();
+    drive().thaw();
+    ledger.leaveMachine();
+    household.changeMachine();
+    diary.note("on machine ", household.machine().name);
+    const bool isNew = drive().isNew();
+    if (isNew)
+        mendAll();
+    begin(nextStartMs + household.machine().clockErrorMs, {});
+    if (isNew && !kit::stepToHandOver())
+        throw Error("The game does not start on a new machine");
+    till.isMoody = true;
 }
 
 /// A wall clock of 0 leaves the simulation's own day.
 void Cage::begin(double wallClockMs, const Value& user) {
-    fs::create_directories(storage());
+    fs::create_directories(drive().storage());
     _run.emplace(kit::withPacks({.backend = Backend::Null,
                                  .seed = dice.below(1 << 30),
-                                 .storageDir = storage(),
+                                 .storageDir = drive().storage(),
                                  .arguments = dice.chance(0.3) ? PROMOTIONS : std::vector<std::string>()}));
     if (wallClockMs != 0)
         setWallClock(wallClockMs);
@@ -138,6 +173,7 @@ void Cage::begin(double wallClockMs, const Value& user) {
     Log::setEnabled(false);
     kit::launchGame(*_servers, {.user = user, .options = {.practice = true}});
     till.install();
+    household.install();
     services().install(make<WatchedVideo>(ledger));
 
     _watch = make<Watch>();
@@ -168,23 +204,22 @@ void Cage::end() {
 
 void Cage::setUpServers() {
     _servers.emplace();
-    _servers->settings().now = [this] { return static_cast<std::int64_t>((wallMs() - _clockErrorMs) / 1000); };
+    _servers->settings().now = [this] { return static_cast<std::int64_t>(trueMs() / 1000); };
     _servers->settings().configuration.set("store_link", Value::object()); // or a rating has nowhere to go
     // These come after the server's own handlers, and read what they have answered.
     backend::GameServer& server = _servers->backend().gameServer;
+    ledger.accountOf = [this](const std::string& person) { return _servers->account(person); };
     const auto noteBonus = [this](Claim::Kind kind) {
         return [this, kind](backend::Command& command) {
             if (const Value bonus = command.reply["daily_bonus"]; bonus.isObject())
-                ledger.noteBonus(bonus["list"][bonus["active"].toText()], command.now / DAY_SEC, kind);
+                ledger.noteBonus(command.userId, bonus["list"][bonus["active"].toText()], command.now / DAY_SEC, kind);
         };
     };
     server.on("auth", noteBonus(Claim::Kind::Offered));
     server.on("accept_daily_bonus", noteBonus(Claim::Kind::Owed));
-    // A letter's gift is repeated until it has arrived. The claim to coins waits for that; room for a life lapses.
     const auto noteGifts = [this](backend::Command& command) {
         for (const Value& reward : command.reply["mail_rewards"].items())
-            if (_receipts.insert(reward["receipt"].toInt()).second || reward["type"] == "life")
-                ledger.noteReward(reward);
+            ledger.noteReward(command.userId, reward);
     };
     for (const char* act : {"accept", "auth"})
         server.on(act, noteGifts);
@@ -221,6 +256,7 @@ void Cage::look() {
             diary.find(Diary::Kind::Error, line);
     }
     _servers->forgetCalls();
+    openInTime();
     if (app().exiting()) {
         diary.note("the program exits, and is started again");
         const double nextStartMs = wallMs() + RELAUNCH_MS;
@@ -239,7 +275,7 @@ void Cage::sleep(double ms) {
 }
 
 void Cage::turnClock(double ms) {
-    _clockErrorMs += ms;
+    household.machine().clockErrorMs += ms;
     setWallClock(wallMs() + ms);
 }
 
@@ -249,6 +285,20 @@ void Cage::setReachable(bool reachable) {
     _isReachable = reachable;
     services().setFact("reachable", reachable);
     reachable ? _servers->mendAll() : _servers->failAll(kit::Fault::Down);
+    for (const auto& [service, untilMs] : _closedUntilMs)
+        service ? _servers->fail(*service, kit::Fault::Silence) : _servers->failAll(kit::Fault::ServerError);
+}
+
+void Cage::close(std::optional<kit::Service> service, double ms) {
+    _closedUntilMs[service] = trueMs() + ms;
+    setReachable(_isReachable);
+}
+
+void Cage::openInTime() {
+    if (std::erase_if(_closedUntilMs, [this](const auto& closed) { return closed.second < trueMs(); }) > 0) {
+        diary.note("what was closed is open again");
+        setReachable(_isReachable);
+    }
 }
 
 void Cage::giveCoins() {
@@ -258,6 +308,7 @@ void Cage::giveCoins() {
 }
 
 void Cage::mendAll() {
+    _closedUntilMs.clear();
     setReachable(true);
     _servers->setLatency(0);
     till.isMoody = false;

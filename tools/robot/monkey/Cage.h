@@ -1,13 +1,15 @@
 #pragma once
 
+#include "engine/time/Clock.h"
 #include "engine/time/Run.h"
 #include "kit/Game.h"
 #include "robot/journey/Watch.h"
+#include "robot/monkey/Drive.h"
 #include "robot/monkey/Till.h"
 
 namespace game {
 
-/// The machine with the program on it, and the world around that: servers, store, clocks. All time passes here, and
+/// The machines with the program on them, and the world around: servers, store, clocks. All time passes here, and
 /// the ledger looks at every frame of it.
 class Cage {
 public:
@@ -20,6 +22,12 @@ public:
     void launch(const Value& user);
     /// Ends it between two turns. The next run finds the storage as it is now.
     void killAndLaunch(double pauseMs);
+    /// The same, but just before so many more changes of the disk. False when they did not come soon.
+    bool killAtWriteAndLaunch(int writes, double pauseMs);
+    /// Ends it cleanly, and damages a file of which the game has a good copy.
+    void spoilFile();
+    /// Kills it, and the next run is on the other machine. The first one there needs the servers.
+    void changeMachine(double pauseMs);
 
     // Time. It stands once something is found. A program that exits is started again.
     void pass(double ms);
@@ -33,6 +41,8 @@ public:
     // The outside.
     kit::Servers& servers() { return *_servers; }
     void setReachable(bool reachable);
+    /// For so long that service answers nothing, or none does, whatever else is mended.
+    void close(std::optional<kit::Service> service, double ms);
     /// The support has a gift for every player without a login.
     void giveCoins();
     /// No fault, and a store that does as it is asked.
@@ -43,8 +53,10 @@ public:
 
     Diary& diary;
     Dice dice;
-    Ledger ledger{diary};
-    Till till{dice, diary, ledger};
+    Household household;
+    Ledger ledger{diary, household};
+    Till till{dice, diary, household, ledger};
+    std::set<std::string> news;
     bool hasFirstWorld = false; ///< the player goes there now and then
     bool hasMines = false;      ///< those of the sample catalog, from the next launch on
     std::set<std::string> dialogsSeen;
@@ -53,18 +65,20 @@ public:
 private:
     void begin(double wallClockMs, const Value& user);
     void end();
+    void relaunch(double pauseMs);
+    double trueMs() const { return wallMs() - household.machine().clockErrorMs; }
     void setUpServers();
     void look();
-    std::string storage() const { return _folder.path() + "/storage"; }
+    Drive drive() const { return Drive(_folder.path() + "/" + household.machine().name); }
+    void openInTime();
 
     bool _keepsLog;
     kit::TemporaryFolder _folder;
     std::optional<Run> _run;
     std::optional<kit::Servers> _servers;
     Ref<Watch> _watch;
-    double _clockErrorMs = 0; ///< the machine's time minus the true one
     bool _isReachable = true;
-    std::set<int> _receipts; ///< of the letters' gifts that the ledger knows
+    std::map<std::optional<kit::Service>, double> _closedUntilMs; ///< by the true time
 };
 
 } // namespace game

@@ -10,6 +10,7 @@
 #include "match3/board/FruitField.h"
 #include "match3/play/GameScreenEvent.h"
 #include "match3/play/TaskManager.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/screen/BoosterControls.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
@@ -21,6 +22,7 @@
 #include "player/saves/Saves.h"
 #include "robot/journey/Sight.h"
 #include "server/Connection.h"
+#include "server/ConnectionState.h"
 #include "shell/MobileNetworkingManager.h"
 #include "state/AppState.h"
 #include "state/CurrentNetwork.h"
@@ -86,6 +88,22 @@ std::string nameOf(const Wares::Offer& offer) {
     return concat("item ", offer.item, " for ", offer.price, ", finger ", offer.finger);
 }
 
+Claim giftOf(int coins, Kind kind) {
+    return {"the support's gift", kind, {{{{COINS, coins}}}}};
+}
+
+/// One that was paid for. Its prize is known once the wheel has stopped.
+Claim spin() {
+    return {SPIN, Kind::Owed, Wares::product(SPIN)};
+}
+
+std::set<std::string> keysOf(const Value& object) {
+    std::set<std::string> keys;
+    for (const auto& [key, value] : object.entries())
+        keys.insert(key);
+    return keys;
+}
+
 void allowDiscount(Claim& claim, int coins) {
     claim.deals.push_back(claim.deals.front());
     claim.deals.back().change[COINS] += coins;
@@ -99,9 +117,9 @@ bool isPast(int level) {
 
 } // namespace
 
-Book* Ledger::book() {
-    const auto found = _books.find(_network);
-    return found == _books.end() ? nullptr : &found->second;
+Book* Ledger::bookOf(const std::string& person) {
+    const auto found = books().find(person);
+    return found == books().end() ? nullptr : &found->second;
 }
 
 std::function<bool()> Ledger::inMs(double ms) const {
@@ -111,6 +129,8 @@ std::function<bool()> Ledger::inMs(double ms) const {
 // The runs
 
 void Ledger::watchRun(Object& run) {
+    for (const char* person : Household::PERSONS)
+        _seen.accounts[person] = accountOf(person);
     stage().on(TouchEvent::TOUCH, &run, [this](TouchEvent& event) { onTouch(event); });
     EventManager::add(GameEvent::GAME_START_LEVEL, &run, [this] { noteStart(); });
 }
@@ -122,7 +142,8 @@ void Ledger::noteEnd() {
     _isOnTrial &= MobileNetworkingManager::isSwitching() || CurrentNetwork::isNO();
     // Before that the catalogs may be missing, and no wheel has turned.
     const bool hasStarted = appState().langReady && !appState().isLoading;
-    for (auto& [network, book] : _books) {
+    noteSync();
+    for (auto& [person, book] : books()) {
         book.noteKill();
         // Its prize comes only once the wheel has shown it again.
         if (Claim* spin = book.claim(SPIN); spin && hasStarted)
@@ -131,28 +152,49 @@ void Ledger::noteEnd() {
     _seen = {};
 }
 
+void Ledger::leaveMachine() {
+    if (std::exchange(_isOnTrial, false))
+        books().erase(_player);
+    _player.clear();
+    _localSales.clear();
+}
+
+/// Of whoever is logged in: an older save on this machine makes way at the next login if the server has grown from it.
+void Ledger::noteSync() {
+    if (!std::exchange(_seen.isLoggedIn, false))
+        return;
+    const Value kept = accountOf(_player)["save"];
+    const std::set<int> wins = Wares::winsIn(kept);
+    book()->isInSync = Wares::stockIn(kept) == book()->held().stock && std::ranges::includes(wins, book()->wins);
+}
+
 // What the world has done
 
-void Ledger::noteSale(const std::string& network, const std::string& order, Claim sale) {
-    if (CurrentNetwork::isLocal(network) && sale.what != SPIN) { // whose prize comes later
-        _localSales[order] = sale.deals.front();
-        sale.onSettled = [this, order] {
+void Ledger::noteSale(const std::string& buyer, Claim sale) {
+    if (buyer == Household::GUEST) {
+        _localSales[sale.order] = sale;
+        sale.onSettled = [this, order = sale.order] {
             shareSales();
             _localSales.erase(order);
         };
     }
-    _books.at(network).add(std::move(sale));
+    if (Book* book = bookOf(buyer))
+        book->add(std::move(sale));
+    else
+        _diary.find(FAULT, "the store sells to somebody who does not play: ", buyer);
 }
 
 /// After a start that has missed the login, the save of that gets the goods too, and says so.
 void Ledger::shareSales() {
-    const auto social = _books.find(CurrentNetwork::FBMOBILE);
-    if (social == _books.end() && CurrentNetwork::isNO())
+    Book* social = bookOf(_household.machine().person);
+    if (!social && CurrentNetwork::isNO())
         return; // a look would create its save
     const Value contained = Saves::load(CurrentNetwork::FBMOBILE, false)["user"]["purchases"];
     std::erase_if(_localSales, [&](const auto& sale) {
-        if (contained.has(sale.first) && social != _books.end())
-            social->second.receive(sale.second);
+        if (contained.has(sale.first) && social && social->orders.insert(sale.first).second) {
+            sale.second.what == SPIN ? social->add(sale.second) : social->receive(sale.second.deals.front());
+            social->isInSync = false;
+        }
         return contained.has(sale.first);
     });
 }
@@ -171,29 +213,33 @@ void Ledger::noteFilm() {
     }
 }
 
-void Ledger::noteReward(const Value& record) {
-    Book& social = _books.at(CurrentNetwork::FBMOBILE);
+/// A gift is repeated until it has arrived. The claim to coins waits for that; room for a life lapses.
+void Ledger::noteReward(const std::string& person, const Value& record) {
+    Book* book = bookOf(person);
+    if (!book)
+        return;
     if (record["type"] == "life")
-        social.allowLives(record["count"].toInt());
-    else
-        social.add({"the gift in a letter", Kind::Owed, {Wares::reward(record)}});
+        book->allowLives(record["count"].toInt());
+    else if (book->occasions.insert(concat("letter ", record["receipt"].toInt())).second)
+        book->add({"the gift in a letter", Kind::Owed, {Wares::reward(record)}});
 }
 
-void Ledger::noteBonus(const Value& record, std::int64_t day, Kind kind) {
-    const auto social = _books.find(CurrentNetwork::FBMOBILE);
-    if (social == _books.end())
+void Ledger::noteBonus(const std::string& person, const Value& record, std::int64_t day, Kind kind) {
+    Book* book = bookOf(person);
+    if (!book)
         return;
     const std::string name = concat("the bonus of day ", day);
-    if (social->second.occasions.insert(name).second)
-        social->second.add({name, kind, {Wares::reward(record)}});
-    else if (Claim* claim = social->second.claim(name); claim && kind == Kind::Owed)
+    if (book->occasions.insert(name).second)
+        book->add({name, kind, {Wares::reward(record)}});
+    else if (Claim* claim = book->claim(name); claim && kind == Kind::Owed)
         claim->kind = kind;
 }
 
 void Ledger::noteGift(int coins) {
-    for (auto& [network, book] : _books)
-        if (CurrentNetwork::isLocal(network))
-            book.add({"the support's gift", Kind::Owed, {{{{COINS, coins}}}}});
+    _gifts.push_back(coins);
+    for (auto& [machine, books] : _books)
+        if (const auto guest = books.find(Household::GUEST); guest != books.end())
+            guest->second.add(giftOf(coins, Kind::Owed));
 }
 
 // What the player does
@@ -239,9 +285,9 @@ void Ledger::noteStart() {
     _diary.note("a level is paid for");
     if (std::exchange(_seen.lifeTakenAtMs, _playedMs))
         _diary.find(FAULT, "one game has taken two lives");
-    _seen.payer = CurrentNetwork::network();
-    if (book() && _seen.payer != _network)
-        turnToNetwork(holdings()); // a login has ended in this very frame
+    _seen.payer = _household.player();
+    if (book() && _seen.payer != _player)
+        turnToPlayer(holdings()); // a login has ended in this very frame
     if (!book() || hasAmulet())
         return;
     if (!player().hasLives())
@@ -269,15 +315,16 @@ void Ledger::audit() {
         return;
 
     const Holdings seen = holdings();
-    if (CurrentNetwork::network() != _network)
-        turnToNetwork(seen);
+    if (_household.player() != _player)
+        turnToPlayer(seen);
+    watchLogin(seen);
     _isOnTrial &= MobileNetworkingManager::isSwitching();
     watchLevel();
     watchWheel();
     watchSales();
     watchBuildings();
     watchOffers();
-    if (!_localSales.empty())
+    if (!_localSales.empty() && !book()->explains(seen))
         shareSales();
     book()->audit(seen);
     checkWins(*book());
@@ -285,34 +332,83 @@ void Ledger::audit() {
     // A life that a level has held begins to come back when that ends, and the machine may have slept until then.
     const bool wasGame = std::exchange(_wasGame, screenState().isGame());
     if (std::exchange(_lives, seen.lives) != seen.lives || seen.lives == seen.maxLives || wasGame || _wasGame)
-        _lifeAtSec = _clockSec;
+        _lifeAtSec = _household.machine().clockSec;
 }
 
-/// One without a save takes over that of the one before, and gives it up when the login fails.
-void Ledger::turnToNetwork(const Holdings& seen) {
-    const std::string network = CurrentNetwork::network();
-    _diary.note("network: ", network);
+/// The first to log in on a machine takes the guest's save along, and gives it up when the login fails.
+void Ledger::turnToPlayer(const Holdings& seen) {
+    noteSync();
+    const std::string player = _household.player();
+    _diary.note("the player: ", player);
     if (std::exchange(_isOnTrial, false))
-        _books.erase(_network);
+        books().erase(_player);
     shareSales();
-    const bool isNew =
-        _books.try_emplace(network, book() ? book()->copyForOtherNetwork(SPIN) : Book(_diary, seen)).second;
-    _network = network;
-    _isOnTrial = isNew && CurrentNetwork::isSoc();
-    if (_isOnTrial)
-        book()->add({"the bonus of the first login", Kind::Owed, {{{{COINS, LOGIN_BONUS}}}}});
+    const Book* guest = bookOf(Household::GUEST);
+    const bool isFirst = books().size() == 1 && guest;
+    const bool isNew = books().try_emplace(player, isFirst ? guest->copyForOther(SPIN) : Book(_diary, seen)).second;
+    _player = player;
+    _lifeAtSec = _household.machine().clockSec;
+    _isOnTrial = isNew && player != Household::GUEST;
+    if (isNew && player == Household::GUEST)
+        for (const int coins : _gifts)
+            book()->add(giftOf(coins, Kind::Offered)); // it may have come already
+    if (_isOnTrial && player == Household::PERSONS.front())
+        book()->add({"the bonus of the first login",
+                     _lastLogin.contains(player) ? Kind::Offered : Kind::Owed,
+                     {{{{COINS, LOGIN_BONUS}}}}});
+}
+
+void Ledger::watchLogin(const Holdings& seen) {
+    const bool isLoggedIn =
+        CurrentNetwork::isSoc() && connectionState().AuthSocReady && !MobileNetworkingManager::isSwitching();
+    if (!isLoggedIn || std::exchange(_seen.isLoggedIn, true))
+        return;
+    std::string& last = _lastLogin[_player];
+    if (!last.empty() && last != _household.machine().name)
+        meetOtherMachine(seen);
+    last = _household.machine().name;
+}
+
+/// The person has played on the other machine since. A save that has nothing of its own must make way for the server's;
+/// otherwise either may stay. Both ways, what was bought and won anywhere is there.
+void Ledger::meetOtherMachine(const Holdings& seen) {
+    const Value account = _seen.accounts[_player], kept = account["save"];
+    const Value purchases = Saves::load("", false)["user"]["purchases"].orElse(Value::object());
+    Book& book = *this->book();
+    if (_isOnTrial || book.isInSync || !book.explains(seen)) {
+        _diary.note("the save comes from the other machine");
+        if (_isOnTrial)
+            book.wins.clear(); // the guest's
+        book.takeOver(Wares::stockIn(kept));
+        book.buildings = Wares::buildingsIn(kept);
+        book.orders = keysOf(kept["user"]["purchases"]);
+        book.drop(SPIN, keysOf(purchases));
+        for (int spins = Wares::spinsIn(kept); spins > 0; --spins)
+            book.add(spin());
+    } else {
+        book.takeOver(book.held().stock);
+    }
+    for (const Value& known : {account["purchases"], purchases})
+        for (const auto& [order, goods] : known.entries())
+            if (!book.expects(order) && book.orders.insert(order).second)
+                book.add(goods["wheel"].truthy() ? spin()
+                                                 : Claim{"a purchase elsewhere", Kind::Owed, {Wares::goods(goods)}});
+    book.wins.merge(Wares::winsIn(kept));
 }
 
 void Ledger::watchClock() {
     const int now = ServerClock::getUnixTime();
-    if (const int passed = now - std::exchange(_clockSec, now); passed != 0)
-        for (auto& [network, book] : _books)
+    int& last = _household.machine().clockSec;
+    if (const int passed = now - std::exchange(last, now); passed != 0)
+        for (auto& [person, book] : books())
             book.passTime(passed);
 }
 
 void Ledger::watchLevel() {
     const FruitGame* game = FruitGame::instance();
     if (!game || !game->field() || !game->taskManager()) {
+        if (std::exchange(_seen.areGoalsMet, false) && !_seen.isWon)
+            _diary.find(FAULT, "a level whose goals are met is not won");
         if (!_seen.lifeTakenAtMs)
             _seen.payer.clear(); // the next level may be free
         return;
@@ -320,12 +416,13 @@ void Ledger::watchLevel() {
     if (_seen.game.get() != game->taskManager()) {
         _diary.note("level ", game->levelNumber(), " begins");
         _seen.game = game->taskManager();
-        _seen.hasLesson = _seen.isWon = false;
+        _seen.hasLesson = _seen.isWon = _seen.areGoalsMet = false;
         _seen.lifeTakenAtMs.reset();
         game->field()->dispatcher()->on(GameScreenEvent::BOOSTER_USED, game->taskManager(),
                                         [this](Event& event) { noteBoosterUse(*event.dataAs<int>()); });
     }
     _seen.hasLesson |= tutorialState().onScreen;
+    _seen.areGoalsMet = game->victoryCondition()->check();
     if (!game->isGameLose())
         _seen.continuedAtMs.reset();
     if (game->isGameWin() && game->isOver() && !std::exchange(_seen.isWon, true))
@@ -342,10 +439,11 @@ void Ledger::noteWin(int level, bool isCertain) {
             gift.deals.push_back(Wares::item(booster, LESSON_GIFT));
         book()->add(std::move(gift));
     }
-    const std::string payer = _seen.payer.empty() ? _network : std::exchange(_seen.payer, "");
-    for (auto& [network, book] : _books) {
-        const bool isCurrent = network == _network;
-        if (network != payer && !(isCurrent && isPast(level)))
+    const std::string payer = _seen.payer.empty() ? _player : std::exchange(_seen.payer, "");
+    for (auto& [person, book] : books()) {
+        book.isInSync = false;
+        const bool isCurrent = person == _player;
+        if (person != payer && !(isCurrent && isPast(level)))
             continue;
         if (!isCurrent || !hasAmulet())
             book.moveLives(1);
@@ -424,7 +522,8 @@ void Ledger::checkPromises() {
 }
 
 std::vector<std::string> Ledger::debts() const {
-    return _books.contains(_network) ? _books.at(_network).debts() : std::vector<std::string>();
+    const Book* book = const_cast<Ledger*>(this)->book();
+    return book ? book->debts() : std::vector<std::string>();
 }
 
 bool Ledger::owesSpin() const {
@@ -432,7 +531,7 @@ bool Ledger::owesSpin() const {
 }
 
 bool Ledger::isLifeOverdue() const {
-    return _clockSec - _lifeAtSec > Lives::refillPeriod() + LATE_LIFE_SEC;
+    return _household.machine().clockSec - _lifeAtSec > Lives::refillPeriod() + LATE_LIFE_SEC;
 }
 
 } // namespace game

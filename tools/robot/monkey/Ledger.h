@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
+#include "robot/monkey/Household.h"
 #include "robot/monkey/Wares.h"
 
 namespace eng {
@@ -11,33 +12,42 @@ namespace game {
 
 class FruitGame;
 
-/// Keeps a book for each network from what can be seen of the program and of the world around it: taps on prices,
+/// Keeps the books of all persons from what can be seen of the program and of the world around it: taps on prices,
 /// sales, films, the wheel, the starts and ends of levels, the clock. It lasts through all runs of the program.
+///
+/// A person has a book for each machine, because only the server brings the saves together. At a login, the save there
+/// must make way for the server's when that has grown from it; and each must have what the other was paid for and won.
 class Ledger {
 public:
-    explicit Ledger(Diary& diary) : _diary(diary) {}
+    Ledger(Diary& diary, Household& household) : _diary(diary), _household(household) {}
 
     // The runs.
     /// After the launch; `run` ends with it.
     void watchRun(Object& run);
     /// Just before the process ends. After a clean exit too: the player has not seen its last turn.
     void noteEnd();
+    /// The next run is on another machine.
+    void leaveMachine();
     /// Until then nothing is written down: the player is being set up.
     void open() { _isOpen = true; }
 
     // What the world has done.
-    void noteSale(const std::string& network, const std::string& order, Claim sale);
+    /// To who has played when the store was asked.
+    void noteSale(const std::string& buyer, Claim sale);
     void noteFilm();
-    /// The game server owes it to the player; the answer may never arrive.
-    void noteReward(const Value& record);
+    /// The game server owes it to the person; the answer may never arrive.
+    void noteReward(const std::string& person, const Value& record);
     /// That of a day, which is first offered and then owed.
-    void noteBonus(const Value& record, std::int64_t day, Claim::Kind kind);
+    void noteBonus(const std::string& person, const Value& record, std::int64_t day, Claim::Kind kind);
     /// For every player without a login.
     void noteGift(int coins);
 
+    /// What the game server keeps of a person.
+    std::function<Value(const std::string& person)> accountOf;
+
     /// Between two frames: looks at the screen, and compares what the player owns with the book.
     void audit();
-    /// What is owed on the current network.
+    /// What is owed to whoever plays.
     std::vector<std::string> debts() const;
     bool owesSpin() const;
     /// A life is missing, and none has come for longer than one takes.
@@ -52,19 +62,31 @@ private:
         Weak<Object> game;                                  ///< the board's tasks: a restart makes new ones
         bool hasLesson = false;
         bool isWon = false;
+        bool areGoalsMet = false;
         Weak<Object> prize;
-        std::optional<double> lifeTakenAtMs; ///< for a game that has not begun
-        std::string payer;                   ///< the network whose player has paid for the level
+        std::optional<double> lifeTakenAtMs;   ///< for a game that has not begun
+        std::string payer;                     ///< who has paid for the level
+        std::map<std::string, Value> accounts; ///< at the game server, when the run began; by person
+        bool isLoggedIn = false;
         std::optional<double> continuedAtMs; ///< of a game that still stands
     };
 
-    Book* book();
+    using Books = std::map<std::string, Book>; ///< by person
+
+    /// Those of this machine.
+    Books& books() { return _books[_household.machine().name]; }
+    /// None for somebody who has not played here.
+    Book* bookOf(const std::string& person);
+    Book* book() { return bookOf(_player); }
     void onTouch(const TouchEvent& event);
     void noteOffer(const Wares::Offer& offer);
     void noteStart();
     void noteBoosterUse(int booster);
     void shareSales();
-    void turnToNetwork(const Holdings& seen);
+    void noteSync();
+    void turnToPlayer(const Holdings& seen);
+    void watchLogin(const Holdings& seen);
+    void meetOtherMachine(const Holdings& seen);
     void watchClock();
     void watchLevel();
     void noteWin(int level, bool isCertain);
@@ -78,14 +100,16 @@ private:
 
     Diary& _diary;
     bool _isOpen = false;
-    std::map<std::string, Book> _books;
-    std::map<std::string, Deal> _localSales; ///< by their orders, until their book has them
-    std::string _network;                    ///< of the last audit
-    bool _isOnTrial = false;                 ///< its first login has not succeeded yet
+    Household& _household;
+    std::map<std::string, Books> _books;           ///< by machine
+    std::map<std::string, std::string> _lastLogin; ///< by person, the machine of the last one that succeeded
+    std::map<std::string, Claim> _localSales;      ///< by their orders, until their book has them
+    std::vector<int> _gifts;                       ///< coins that the support has given
+    std::string _player;                           ///< of the last audit
+    bool _isOnTrial = false;                       ///< the first login has not succeeded yet
     Sightings _seen;
     double _playedMs = 0;   ///< in the foreground
     double _dialogAtMs = 0; ///< by that, when one was last open
-    int _clockSec = 0;      ///< the game's
     std::optional<int> _lives;
     bool _wasGame = false;
     int _lifeAtSec = 0;

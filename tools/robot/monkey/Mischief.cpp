@@ -1,6 +1,8 @@
 #include "robot/monkey/Mischief.h"
 
+#include "engine/display/Stage.h"
 #include "engine/time/App.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
@@ -8,6 +10,7 @@
 #include "robot/monkey/Unused.h"
 #include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
+#include "state/CurrentNetwork.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
@@ -22,6 +25,8 @@ namespace {
 constexpr double MINUTE_MS = 60'000;
 constexpr double HOUR_MS = 60 * MINUTE_MS;
 constexpr double TURN_MS = 3000;
+constexpr double START_MS = 15'000;
+constexpr int NEARLY_WON_PERCENT = 80;
 
 // How often the world strikes: more where the game is between two things.
 constexpr double STRIKE_SHARE = 0.03;
@@ -56,6 +61,13 @@ bool isBoardBusy() {
     const FruitGame* game = FruitGame::instance();
     return game && game->field() && !DialogManager::isDialogs() && !game->isOver() && !tutorialState().onScreen &&
            !game->panel()->isActive() && !game->panel()->checkUseSpecialItem();
+}
+
+/// Some goals arrive when the player may already move again.
+bool isNearlyWon() {
+    const FruitGame* game = FruitGame::instance();
+    return game && game->field() && !game->isOver() && !game->isGameWin() &&
+           game->victoryCondition()->completePercent() >= NEARLY_WON_PERCENT;
 }
 
 } // namespace
@@ -118,6 +130,11 @@ void Mischief::strike() {
         {5, [](Mischief& self) { self.mend(); }},
         {2, [](Mischief& self) { self.switchNetwork(); }},
         {2, [](Mischief& self) { self.kill(); }},
+        {0.7, [](Mischief& self) { self.killAtWrite(); }},
+        {0.4, [](Mischief& self) { self.spoilFile(); }},
+        {0.5, [](Mischief& self) { self.closeForHours(); }},
+        {0.8, [](Mischief& self) { self.changeMachine(); }},
+        {1, [](Mischief& self) { self._cage.household.changePerson(); }},
         {0.1, [](Mischief& self) { self.demandUpdate(); }},
         {0.3, [](Mischief& self) { self._cage.giveCoins(); }},
     };
@@ -129,12 +146,22 @@ void Mischief::pursue() {
         _cage.passUntil([] { return !isInPassing(); }, TURN_MS);
     if (_mood != Mood::Browsing) {
         _cage.passUntil([] { return !isBoardBusy(); }, TURN_MS);
-        _paws.getOn(_mood == Mood::Winning);
+        _cage.news.contains("goals") && isNearlyWon() && _dice.chance(0.2) ? leaveTooEarly()
+                                                                           : _paws.getOn(_mood == Mood::Winning);
     } else if (screenState().isGame() && _dice.chance(0.3)) {
         _paws.goToMap();
     } else {
         _paws.tapButton();
     }
+}
+
+/// The question whether to leave comes up at once, and is answered while the goals arrive behind it.
+void Mischief::leaveTooEarly() {
+    _cage.diary.note("leaves too early");
+    _paws.pressBack();
+    _cage.pass(_dice.between(300, 3000));
+    if (_dice.chance(0.8))
+        _paws.tap(Sight::named(stage(), "BtnExitPopup"));
 }
 
 /// Nothing on Mirel's map leads there. The mine and the home lie at the beginning of its road.
@@ -220,6 +247,33 @@ void Mischief::demandUpdate() {
     _cage.pass(TURN_MS);
     _cage.servers().settings().demandsUpdate = false;
     _cage.killAndLaunch(MINUTE_MS);
+}
+
+/// The step before it has the game write something.
+void Mischief::killAtWrite() {
+    pursue();
+    const int writes = _dice.below(6);
+    _cage.diary.note("killed at write ", writes);
+    _cage.killAtWriteAndLaunch(writes, _dice.between(500, 10'000));
+}
+
+void Mischief::spoilFile() {
+    if (_cage.news.contains("files"))
+        _cage.spoilFile();
+}
+
+void Mischief::closeForHours() {
+    const double hours = _dice.between(1, 8);
+    const bool isOnlyVerification = _dice.chance(0.5);
+    _cage.diary.note(isOnlyVerification ? "the verification is" : "the servers are", " away for ", hours, " h");
+    _cage.close(isOnlyVerification ? std::optional(kit::Service::Purchases) : std::nullopt, hours * HOUR_MS);
+}
+
+/// Mostly to go on there with one's own game.
+void Mischief::changeMachine() {
+    _cage.changeMachine(_dice.between(MINUTE_MS, 10 * HOUR_MS));
+    if (_dice.chance(0.6) && _cage.passUntil(isOnIdleMap, START_MS) && CurrentNetwork::isNO())
+        switchNetwork();
 }
 
 /// Often within the few turns that a tap or an answer sets off.

@@ -26,6 +26,7 @@ private:
     void strike();
     void pursue();
     void goToFirstWorld();
+    void leaveTooEarly();
 
     // The world.
     void goToBackground();
@@ -38,6 +39,10 @@ private:
     void switchNetwork();
     void demandUpdate();
     void kill();
+    void killAtWrite();
+    void spoilFile();
+    void closeForHours();
+    void changeMachine();
 
     Cage& _cage;
     Dice& _dice;

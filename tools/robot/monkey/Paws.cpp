@@ -22,7 +22,6 @@ namespace {
 
 constexpr int SECOND_FINGER = 2;
 constexpr int RESTING_FINGER = 3;
-constexpr int FIRST_LEVEL = 1001;
 
 std::string nameOf(const DisplayObject& node) {
     return node.name().empty() && node.parent() ? nameOf(*node.parent()) + "/" : node.name();
@@ -33,9 +32,10 @@ FruitGame* runningGame() {
     return game && game->field() ? game : nullptr;
 }
 
-/// The map starts it again until it is won.
+/// Of either world. The map starts it again until it is won.
 bool isInFirstLevel() {
-    return runningGame() && runningGame()->levelNumber() == FIRST_LEVEL && player().mirel_level() == FIRST_LEVEL;
+    const int level = runningGame() ? runningGame()->levelNumber() : 0;
+    return (level == 1001 && player().mirel_level() == level) || (level == 1 && player().level() == level);
 }
 
 bool isOnTour() {

@@ -33,25 +33,25 @@ public:
         return _till.fails(0.04) ? refusal<std::vector<Product>>(STORE_ERROR) : PracticeStore::details(ids);
     }
 
-    /// The payload is the network that it is bought for.
-    Promise<Purchase> purchase(const std::string& id, const std::string& payload) override {
+    Promise<Purchase> purchase(const std::string& id, const std::string&) override {
         _till._diary.note("the store is asked for ", id);
         if (_isSelling)
             return refusal<Purchase>(BUSY);
-        if (std::ranges::count(_till._unconsumed, id, &Purchase::id) > 0)
+        if (std::ranges::count(_till._household.machine().unconsumed, id, &Purchase::id) > 0)
             return refusal<Purchase>(ALREADY_OWNED);
         _isSelling = true;
         const Claim ware{id, Claim::Kind::Owed, Wares::product(id)}; // on the terms of this moment
         const Deferred<Purchase> sale;
         after(_till._dice.between(0, _till.fails(0.15) ? LATE_MS : QUICK_MS),
-              [=, this] { decide(ware, payload, sale); });
+              [=, this, buyer = _till._household.player()] { decide(ware, buyer, sale); });
         return sale.promise();
     }
 
     Promise<> consume(const std::string& token) override {
         if (_till.fails(0.1))
             return refusal(STORE_ERROR);
-        std::erase_if(_till._unconsumed, [&](const Purchase& purchase) { return purchase.token == token; });
+        std::erase_if(_till._household.machine().unconsumed,
+                      [&](const Purchase& purchase) { return purchase.token == token; });
         const Deferred<> consumed;
         after(_till._dice.between(0, QUICK_MS), [consumed] { consumed.resolve(); });
         return consumed.promise();
@@ -60,18 +60,19 @@ public:
     /// The list may be out of date when it arrives.
     Promise<std::vector<Purchase>> owned() override {
         const Deferred<std::vector<Purchase>> list;
-        after(_till._dice.between(0, QUICK_MS), [list, purchases = _till._unconsumed] { list.resolve(purchases); });
+        after(_till._dice.between(0, QUICK_MS),
+              [list, purchases = _till._household.machine().unconsumed] { list.resolve(purchases); });
         return list.promise();
     }
 
 private:
-    void decide(const Claim& ware, const std::string& network, const Deferred<Purchase>& sale) {
+    void decide(const Claim& ware, const std::string& buyer, const Deferred<Purchase>& sale) {
         _isSelling = false;
         if (_till.fails(0.3)) {
             _till._diary.note("the store does not sell ", ware.what);
             return sale.reject(_till.fails(0.25) ? STORE_ERROR : Reason::CANCEL);
         }
-        const Purchase purchase = _till.sell(ware, network);
+        const Purchase purchase = _till.sell(ware, buyer);
         if (_till.fails(0.08))
             _till._diary.note("the store's answer is lost");
         else
@@ -86,18 +87,20 @@ void Till::install() {
     services().install(std::make_unique<Counter>(*this));
 }
 
-Purchase Till::sell(const Claim& ware, const std::string& network) {
-    const std::string& product = ware.what;
+Purchase Till::sell(Claim ware, const std::string& buyer) {
+    const std::string product = ware.what;
     const std::string order = concat("order", ++_orders);
     const std::string receipt = writeJson(Value::object({{"order", order}, {"product", product}}));
-    _ledger.noteSale(network, order, ware);
-    _unconsumed.push_back({.id = product,
-                           .token = "token-" + order,
-                           .receipt = receipt,
-                           .signature = md5("practice:" + receipt),
-                           .order = order,
-                           .test = true});
-    return _unconsumed.back();
+    ware.order = order;
+    _ledger.noteSale(buyer, std::move(ware));
+    std::vector<Purchase>& unconsumed = _household.machine().unconsumed;
+    unconsumed.push_back({.id = product,
+                          .token = "token-" + order,
+                          .receipt = receipt,
+                          .signature = md5("practice:" + receipt),
+                          .order = order,
+                          .test = true});
+    return unconsumed.back();
 }
 
 } // namespace game

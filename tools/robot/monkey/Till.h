@@ -6,11 +6,12 @@
 
 namespace game {
 
-/// The store, which outlasts the program. It answers as people and stores do: yes, no, with an error, after the game
-/// has stopped waiting, or never although it has sold.
+/// The store, which outlasts the program, and knows each machine by itself. It answers as people and stores do: yes,
+/// no, with an error, after the game has stopped waiting, or never although it has sold.
 class Till {
 public:
-    Till(Dice& dice, Diary& diary, Ledger& ledger) : _dice(dice), _diary(diary), _ledger(ledger) {}
+    Till(Dice& dice, Diary& diary, Household& household, Ledger& ledger)
+        : _dice(dice), _diary(diary), _household(household), _ledger(ledger) {}
 
     /// As the current run's billing service.
     void install();
@@ -22,13 +23,13 @@ public:
 private:
     class Counter;
 
-    Purchase sell(const Claim& ware, const std::string& network);
+    Purchase sell(Claim ware, const std::string& buyer);
     bool fails(double share) { return isMoody && _dice.chance(share); }
 
     Dice& _dice;
     Diary& _diary;
+    Household& _household;
     Ledger& _ledger;
-    std::vector<Purchase> _unconsumed;
     int _orders = 0;
 };
 

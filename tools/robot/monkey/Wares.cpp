@@ -7,6 +7,7 @@
 #include "player/catalog/SeedPacksList.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBooster.h"
+#include "player/saves/Saves.h"
 #include "robot/journey/Sight.h"
 #include "server/Connection.h"
 #include "showroom/Inspection.h"
@@ -151,6 +152,45 @@ Deal reward(const Value& record) {
     if (type == "coins")
         return {{{COINS, count}}};
     return item(record["id"].orElse(type.substr(type.find('_') + 1)).toInt(), count);
+}
+
+Deal goods(const Value& record) {
+    Deal deal{{{COINS, record["coins"].toInt()}}};
+    for (const Value& id : record["boosters"].items())
+        for (const auto& [content, amount] : item(id.toInt(), 1).change)
+            deal.change[content] += amount;
+    return deal;
+}
+
+Stock stockIn(const Value& save) {
+    Stock stock{{COINS, save["user"]["coins"].toInt()}};
+    for (const Value& entry : save["user_boosters"].items()) {
+        const int id = entry["booster_id"].toInt(), count = entry["count"].toInt();
+        const Booster* item = Items::getBoosterById(id);
+        if (const int amount = item && item->isTime() ? entry["expires"].toInt() : count; item && count > 0)
+            stock[id] = amount;
+    }
+    return stock;
+}
+
+std::set<int> winsIn(const Value& save) {
+    std::set<int> wins;
+    for (const Value& record : save["levels"].items())
+        wins.insert(record["level_id"].toInt());
+    return wins;
+}
+
+std::set<std::string> buildingsIn(const Value& save) {
+    std::set<std::string> buildings;
+    for (const Value& entry : save["resources"].items())
+        if (const CraftItemData* item = Items::getCraftItem(entry["id"]);
+            item && item->type() == CraftItemData::TYPE_BUILDING && entry["count"].toInt() > 0)
+            buildings.insert(item->id());
+    return buildings;
+}
+
+int spinsIn(const Value& save) {
+    return save[Saves::WHEEL_BOUGHT].toInt() + (save[Saves::WHEEL_PRIZE].isObject() ? 1 : 0);
 }
 
 std::vector<Deal> product(const std::string& id) {

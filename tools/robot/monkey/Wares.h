@@ -26,6 +26,14 @@ Deal item(int id, int count = 0);
 Deal building(const CraftItemData& entry, const Stock& before);
 /// Of a reward as the servers name it: {type, id, count}, or with the id in the type.
 Deal reward(const Value& record);
+/// Of a purchase as saves and servers note it.
+Deal goods(const Value& record);
+/// What is in a save; of timed items the seconds when it was written.
+Stock stockIn(const Value& save);
+std::set<int> winsIn(const Value& save);
+std::set<std::string> buildingsIn(const Value& save);
+/// Paid for, with those whose prize is still to be granted.
+int spinsIn(const Value& save);
 /// Of the store; of a spin, every prize.
 std::vector<Deal> product(const std::string& id);
 /// The prize of the sector that the pointer shows in the wheel's dialog.

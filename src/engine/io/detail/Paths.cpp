@@ -1,5 +1,6 @@
 #include "engine/io/detail/Paths.h"
 
+#include "engine/io/StorageWatch.h"
 #include "engine/time/Config.h"
 
 #include <algorithm>
@@ -42,6 +43,8 @@ std::optional<std::string> placeToRead(std::string_view path, Root root) {
 }
 
 std::optional<std::string> placeToWrite(std::string_view path, Root root) {
+    if (storageWatch().onChange)
+        storageWatch().onChange();
     return root == Root::Install || tidyPath(path) == "" ? std::nullopt : placeToRead(path, root);
 }
 
