@@ -36,17 +36,20 @@ install_packages() {
         say "This is not Debian: going on as if the like of tools/packages.txt were installed"
         return
     fi
-    local missing apt=(env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=300)
+    local missing apt=(apt-get -qq -o DPkg::Lock::Timeout=300)
     mapfile -t missing < <(missing_packages)
     ((${#missing[@]})) || return 0
+    if ((EUID != 0)); then
+        command -v sudo >/dev/null || fail "Packages are missing, and there is no sudo. As root, run: tools/prepare.sh"
+        sudo tools/prepare.sh || exit 1
+        return
+    fi
 
     say "Installing ${missing[*]}"
-    if ((EUID != 0)); then
-        command -v sudo >/dev/null || fail "That needs root or sudo. As root, run: tools/prepare.sh"
-        sudo true || fail "sudo refused. As root, run: tools/prepare.sh"
-        apt=(sudo "${apt[@]}")
-    fi
-    # One unreachable source need not matter; the installation itself tells.
+    export DEBIAN_FRONTEND=noninteractive
+    # What an interrupted installation has left half done, and an unreachable source, need not matter: the installation
+    # itself tells.
+    dpkg --configure -a >/dev/null || true
     "${apt[@]}" update || true
     "${apt[@]}" install -y --no-install-recommends "${missing[@]}" >/dev/null ||
         fail "The packages could not be installed. Is there a network, and is this Debian 12?"
