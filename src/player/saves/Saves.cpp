@@ -90,7 +90,7 @@ void ageBoosters(const Value& entries) {
 }
 
 /// The model speaks only for the current network: it is neither asked nor told about another one's lives. True when it
-/// was told of others: the save must have these, too, or a level that nothing refills would take one from the old.
+/// was told of more: the save must have these, too, or a level that nothing refills would take one from the old.
 bool refillLives(const Value& save, bool isCurrent) {
     const Value user = save["user"];
     const int maximum = std::max(isCurrent ? player().max_life() : 0, Saves::getUserMaxLivesFromSave(save));
@@ -104,7 +104,7 @@ bool refillLives(const Value& save, bool isCurrent) {
     if (life != before)
         player().setLife(life);
     player().setLifeRestoredSec(user["life_restored_sec"].toInt());
-    return life != before;
+    return life > before; // before the catalogs are there, the maximum is too low
 }
 
 /// Of several entries with one id, the last stays.
