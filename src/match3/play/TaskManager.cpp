@@ -101,6 +101,7 @@ void TaskManager::destroy() {
         _tasks.pop_back();
         task->keepForTurn();
         task->destroy();
+        task->dispose(); // ends the calls that are tied to it
     }
 }
 

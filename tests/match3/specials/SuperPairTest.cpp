@@ -1,4 +1,6 @@
 #include "SuperTest.h"
+#include "engine/base/Random.h"
+#include "engine/time/Clock.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/specials/supers/WaveRing.h"
 
@@ -67,6 +69,47 @@ TEST_F(SuperPair, SetsOffOtherSupersAndLeavesSurvivorsInPlace) {
     EXPECT_EQ(currentTask(), "TaskSuperFruitBlue");
     EXPECT_GE(countTasks({"TaskYellowRows"})[0], 1);
     EXPECT_EQ(survivor->matrix().apply(Point()), survivor->slot().corner());
+}
+
+/// Two runs of one game: the first tells when the task ends, the second leaves the level just before that, in the very
+/// same turn.
+TEST_F(SuperPair, TheLevelCanBeLeftInTheInstantInWhichASuperStrikes) {
+    const struct {
+        const char* task;
+        std::function<void()> begin;
+    } games[] = {
+        {"TaskSuperSuper",
+         [] {
+             Finger::drag({4, 4}, {5, 4});
+         }},
+        {"TaskRemoveSuperBlue",
+         [this] {
+             hit({4, 4});
+             for (const Slot slot : Slots{{7, 7}, {0, 0}, {2, 6}})
+                 tap(slot);
+         }},
+    };
+    for (const auto& [task, begin] : games) {
+        std::int64_t duration = 0;
+        for (const bool leaves : {false, true}) {
+            seedRandom(1);
+            playAmong("rwy", {{{4, 4}, "bS"}, {{5, 4}, "vS"}});
+            const std::int64_t start = nowMs();
+            const auto leaveNow = [&, over = start + duration] {
+                if (nowMs() == over)
+                    screen().dispose();
+            };
+            const auto watch = make<Object>();
+            if (leaves) {
+                after(static_cast<double>(duration), leaveNow, watch);
+                app().on("frame", watch, leaveNow);
+            }
+            begin();
+            runUntil(task);
+            ASSERT_TRUE(stepUntil([&, &task = task] { return currentTask() != task; }, TURN_LIMIT_MS));
+            duration = nowMs() - start;
+        }
+    }
 }
 
 } // namespace
