@@ -24,6 +24,9 @@ constexpr double BOUNCE_HEIGHT = 15;
 constexpr double BOUNCE_TIME = 18.0 / CELL_WIDTH;
 constexpr double RISE_SHARE = 0.3;
 
+/// A process that stood still must not throw the pieces off the board.
+constexpr std::int64_t LONGEST_FRAME_MS = 100;
+
 std::optional<FallPlan>& pathCash() {
     return levelState<std::optional<FallPlan>>();
 }
@@ -44,7 +47,9 @@ void TaskFall::start() {
 
     if (_motions.empty())
         return finish();
-    listen();
+    _lastFrameMs = appTimer();
+    _listeners = make<Object>();
+    stage().on(DisplayObject::FRAME, _listeners, [this] { update(); });
     update();
 }
 
@@ -62,25 +67,17 @@ void TaskFall::buildTrajectories(const FallPlan& plan) {
     }
 }
 
-void TaskFall::listen() {
-    _listeners = make<Object>();
-    stage().on(DisplayObject::FRAME, _listeners, [this] { update(); });
-    app().on(App::DEACTIVATE, _listeners, [this] { _leftAtMs = appTimer(); });
-    app().on(App::ACTIVATE, _listeners, [this] {
-        if (_leftAtMs > 0)
-            _backgroundMs += appTimer() - std::exchange(_leftAtMs, 0);
-    });
-}
-
 void TaskFall::update() {
-    if (_leftAtMs > 0)
+    const std::int64_t now = appTimer();
+    const std::int64_t elapsed = now - std::exchange(_lastFrameMs, now);
+    if (app().inBackground())
         return;
-    const std::int64_t timeMs = appTimer() - _backgroundMs;
+    _timeMs += std::min(elapsed, LONGEST_FRAME_MS);
     bool anyAwaited = false;
     for (Motion& motion : _motions) {
         if (motion.phase != Motion::Phase::Falling)
             continue;
-        if (motion.trajectory.updateFruitPosition(timeMs))
+        if (motion.trajectory.updateFruitPosition(_timeMs))
             motion.awaited = false;
         if (motion.trajectory.isComplete())
             bounce(motion);

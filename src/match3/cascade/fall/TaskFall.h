@@ -33,7 +33,6 @@ private:
     };
 
     void buildTrajectories(const FallPlan& plan);
-    void listen();
     void update();
     void beginStep();
     void bounce(Motion& motion);
@@ -43,8 +42,8 @@ private:
     Ref<Object> _listeners;
     int _step = 0;
     std::size_t _fruitsFell = 0;
-    std::int64_t _leftAtMs = 0;     ///< when the application went to the background
-    std::int64_t _backgroundMs = 0; ///< spent there in all
+    std::int64_t _timeMs = 0; ///< of the fall itself
+    std::int64_t _lastFrameMs = 0;
 };
 
 } // namespace game
