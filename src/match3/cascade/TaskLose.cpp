@@ -8,6 +8,7 @@
 #include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
 #include "match3/play/PlayedLevel.h"
+#include "match3/play/TaskManager.h"
 #include "match3/screen/LevelScreen.h"
 
 namespace game {
@@ -27,6 +28,12 @@ void TaskLose::cancel() {
 
 void TaskLose::start() {
     Task::start();
+    afterLandings([this] { decide(); });
+}
+
+void TaskLose::decide() {
+    if (!taskManager()->isPlay()) // behind a dialog that opened meanwhile
+        return later(0, [this] { afterLandings([this] { decide(); }); });
     if (isStillDue()) {
         game()->setGameLose(true);
         if (_loseType == LOSE_TYPE_IMPOSSIBLE_SHUFFLE) {

@@ -21,6 +21,7 @@ public:
 
 private:
     void made() override;
+    void decide();
     bool isStillDue() const;
     void offerToContinue();
 

@@ -167,7 +167,7 @@ void TaskShuffle::start() {
         fly(pieces);
     } else {
         field()->forceReplaceFruits(before);
-        endLevel();
+        afterLandings([this] { game()->isGameWin() ? finish() : endLevel(); });
     }
 }
 

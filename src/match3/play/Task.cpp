@@ -5,6 +5,7 @@
 #include "engine/base/Error.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 
@@ -55,6 +56,15 @@ FruitField* Task::field() {
 void Task::later(double seconds, std::function<void()> action) {
     call(
         seconds, [self = Ref<Task>(this), action = std::move(action)] { action(); }, levelOwner());
+}
+
+void Task::afterLandings(std::function<void()> decide) {
+    if (!isRun())
+        return;
+    if (OnItsWay::any())
+        later(0, [this, decide = std::move(decide)] { afterLandings(decide); });
+    else
+        decide();
 }
 
 } // namespace game

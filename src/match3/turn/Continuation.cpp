@@ -5,6 +5,7 @@
 #include "match3/cascade/TaskLose.h"
 #include "match3/elements/bombs/Bomb.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/turn/FruitGame.h"
 
 namespace game::Continuation {
@@ -27,6 +28,8 @@ void goOn(FruitGame& game, Gift gift) {
 }
 
 void giveUp(FruitGame& game) {
+    if (game.victoryCondition()->check())
+        return game.resume(true); // the last goal has landed behind the offer
     const auto lose = [&game] {
         if (!game.isOver())
             game.gameLose();

@@ -8,6 +8,7 @@
 #include "core/sound/SoundManager.h"
 #include "engine/base/Callback.h"
 #include "engine/time/Clock.h"
+#include "engine/tween/Scheduler.h"
 #include "match3/animations/ColorWords.h"
 #include "match3/animations/Flourish.h"
 #include "match3/board/FruitField.h"
@@ -20,6 +21,7 @@
 #include "match3/host/LevelStats.h"
 #include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
@@ -89,8 +91,7 @@ void FruitGame::runWinnerBonus() {
     _taskManager->addUrgentTask(make<TaskFall>());
     _isGameWin = true;
     _screen->lockBtnExit();
-    if (const Task* current = _taskManager->currentTask(); current && current->role() == Task::Role::PlayerWait)
-        skipStep();
+    cancelBooster(); // ends the player's wait, too
 }
 
 void FruitGame::startWinnerBonus() {
@@ -223,8 +224,14 @@ void FruitGame::sendGameLose() {
     endLostGame(collected == 0 ? 1 : collected, {});
 }
 
+/// Goals that land behind the question whether to leave, or just after it, win the level: then it goes on to its win.
 void FruitGame::exitGame() {
-    if (_isOver)
+    if (OnItsWay::any()) {
+        call(
+            0, [this] { exitGame(); }, levelOwner());
+        return;
+    }
+    if (_isOver || _isGameWin)
         return;
     levelHost().stats->levelAbort(report());
     endLostGame(_victoryCondition ? _victoryCondition->count() : -1, whileLevelLasts([this] { quit(); }));

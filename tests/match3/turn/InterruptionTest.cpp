@@ -1,11 +1,13 @@
 #include "kit/LevelTest.h"
 
 #include "engine/base/Random.h"
+#include "engine/time/Engine.h"
 #include "engine/time/Run.h"
 #include "match3/cascade/TaskLose.h"
 #include "match3/cascade/TaskShuffle.h"
 #include "match3/play/GameScreenEvent.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "standin/Finger.h"
@@ -109,6 +111,111 @@ TEST_F(Interruption, AWonLevelCannotBeGivenUp) {
     step(1100);
     EXPECT_THAT(results(), ElementsAre(Result::Win));
     EXPECT_TRUE(shell().lastWin);
+}
+
+/// Leaves and flowers land up to two seconds after the hit.
+TEST_F(Interruption, WhatIsOnItsWayLandsBeforeALossIsDecided) {
+    const struct {
+        const char* keys;
+        const char* drawing;
+    } losses[] = {
+        {R"("moveLimit": 1)", BOARD},
+        {R"("gameType": "time", "timeLimit": 1)", BOARD},
+        {R"("moveLimit": 2, "bombsConfig": {"quantity": 1})", "y g y # rBomb\nr w r\ng r g"},
+    };
+    for (const auto& [keys, drawing] : losses) {
+        SCOPED_TRACE(keys);
+        for (const bool wins : {true, false}) {
+            playWith(keys, drawing);
+            Ref<OnItsWay> leaf = OnItsWay::note();
+            beginMatch();
+            step(8000);
+            ASSERT_EQ(dialogs().open(), Open::None);
+            if (wins)
+                meetGoals();
+            leaf = nullptr;
+            settle();
+            EXPECT_EQ(dialogs().open(), wins ? Open::None : Open::ContinueOffer);
+            EXPECT_EQ(results().size(), wins ? 1u : 0u);
+        }
+    }
+
+    tutorial().shown = true;
+    play(DEAD_BOARD);
+    tutorial().shown = false;
+    Ref<OnItsWay> leaf = OnItsWay::note();
+    game().taskManager()->addTask(make<TaskShuffle>());
+    game().skipStep();
+    step(3000);
+    ASSERT_EQ(dialogs().open(), Open::None);
+    meetGoals();
+    leaf = nullptr;
+    settle();
+    EXPECT_EQ(dialogs().open(), Open::None);
+    EXPECT_TRUE(game().isGameWin());
+}
+
+TEST_F(Interruption, GoalsMetBehindADeclinedOfferWinTheLevel) {
+    playWith(R"("moveLimit": 1)");
+    beginMatch();
+    settle();
+    ASSERT_EQ(dialogs().open(), Open::ContinueOffer);
+    meetGoals();
+    dialogs().decline();
+    settle();
+    EXPECT_THAT(results(), ElementsAre(Result::Win));
+}
+
+TEST_F(Interruption, AGoalThatLandsBehindTheQuestionWhetherToLeaveOrAfterItWinsTheLevel) {
+    for (const bool late : {false, true}) {
+        playWith(R"("moveLimit": 5)");
+        Ref<OnItsWay> flower = OnItsWay::note();
+        game().onShowPopup();
+        if (!late) {
+            meetGoals();
+            flower = nullptr;
+        }
+        game().exitGame();
+        game().onHidePopup();
+        game().startTimer();
+        step(100);
+        EXPECT_THAT(results(), ElementsAre());
+        meetGoals();
+        flower = nullptr;
+        settle();
+        EXPECT_THAT(results(), ElementsAre(Result::Win));
+    }
+    playWith(R"("moveLimit": 5)");
+    game().exitGame();
+    EXPECT_THAT(results(), ElementsAre(Result::LoseMove));
+}
+
+TEST_F(Interruption, AWinEndsTheAimOfABoosterAndKeepsIt) {
+    playWith(R"("moveLimit": 5)");
+    player().stock[BOOSTER_FIREBALL] = 2;
+    screen().boosters().press(BOOSTER_FIREBALL);
+    settle();
+    ASSERT_TRUE(screen().checkUseBooster());
+    meetGoals();
+    settle();
+    EXPECT_THAT(results(), ElementsAre(Result::Win));
+    EXPECT_EQ(player().stock[BOOSTER_FIREBALL], 2);
+}
+
+TEST_F(Interruption, AFallGoesOnWhereAProcessThatStoodStillHadLeftIt) {
+    playWith(R"("moveLimit": 5)");
+    beginMatch();
+    runUntil("TaskFall");
+    stepFrames(5);
+    engine().stop();
+    step(20'000);
+    engine().start();
+    for (int frame = 0; frame < 60; ++frame) {
+        stepFrames(1);
+        for (const Fruit* piece : field().getAllFruits())
+            ASSERT_LE(piece->y(), piece->slot().corner().y + 1);
+    }
+    EXPECT_EQ(currentTask(), "TaskWait");
 }
 
 TEST_F(Interruption, ABombAndTheClockInOneTurnBringOneOffer) {

@@ -35,6 +35,7 @@ CellIceEffect::~CellIceEffect() = default;
 void CellIceEffect::dispose() {
     _image = nullptr;
     _vine = nullptr;
+    _flower = nullptr;
     releaseTurn();
     _group.clear();
     CellEffect::dispose();
@@ -137,8 +138,10 @@ void CellIceEffect::collectGroup() {
         Log::i(concat("CellIceEffect.collect delay  ", member->_slot.index()), distance);
         member->collect(distance * SECONDS_PER_CELL);
     }
-    // Ice that is no goal sends no flower, so there is nothing to wait for.
-    if (isGoal(ICE_BLOCK) && (isLimitNear() || PlayedLevel::instance()->victoryCondition()->check()))
+    if (!isGoal(ICE_BLOCK))
+        return; // it sends no flower, so there is nothing to wait for
+    _flower = OnItsWay::note();
+    if (isLimitNear() || PlayedLevel::instance()->victoryCondition()->check())
         holdTurn();
 }
 
@@ -186,6 +189,7 @@ void CellIceEffect::burst() {
         PlayedLevel::instance()->flyToGoal(*this, ICE_BLOCK, game::Shape::None, _isMain);
     else
         explosion->setOnComplete({[this] { dispose(); }, this});
+    _flower = nullptr;
 }
 
 bool CellIceEffect::isIdle() const {

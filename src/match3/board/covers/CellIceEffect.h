@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match3/board/covers/CellEffect.h"
+#include "match3/play/OnItsWay.h"
 #include "rules/LevelRecords.h"
 
 #include <functional>
@@ -77,6 +78,7 @@ private:
     Ref<DisplayObject> _image;
     Ref<IceVineAnimation> _vine; ///< from the first hit on
     Ref<Task> _waitTask;
+    Ref<OnItsWay> _flower; ///< from the last hit until it counts
 };
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "match3/board/FruitField.h"
 #include "match3/board/covers/MapleLeafFlight.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 
@@ -53,7 +54,7 @@ void CellMapleEffect::collectLeaf() {
     if (isLimitNear())
         countLeaf();
     else
-        countLater = {countLeaf, levelOwner()};
+        countLater = {[onItsWay = OnItsWay::note()] { countLeaf(); }, levelOwner()};
     try {
         const std::optional<Point> place = game.placeOfGoal(MAPLE);
         if (!place)

@@ -68,7 +68,7 @@ std::function<void()> TaskFrogJump::await() {
     ++_awaited;
     return [this] {
         if (--_awaited == 0)
-            conclude();
+            afterLandings([this] { conclude(); });
     };
 }
 

@@ -36,8 +36,6 @@ constexpr double BLINK_RISE_TIME = 0.1, BLINK_FALL_TIME = 2;
 constexpr double FIRE_SCALE = 1.5, FIRE_RISE = 36;
 constexpr Color FIRE_TINT = 0xFFB84A;
 constexpr double BURN_TIME = 1, BURN_TIME_PER_ITEM = 0.15;
-constexpr double LONGEST_HOLD_MS = 4000;
-constexpr int ABOVE_THE_CYCLE = 1;
 
 Point centerOnBoard(const DisplayObject& object) {
     return object.boundsIn(Fruit::animationLayer()).center();
@@ -79,20 +77,12 @@ void TaskSuperBiege::shootAtProgress() {
 }
 
 void TaskSuperBiege::shootAtBossItems() {
-    holdLastTurn();
+    _blow = OnItsWay::note();
     LevelScreen& screen = *game()->panel();
     for (int number = 1; number <= std::ssize(game()->levelParams()->victory); ++number) {
         if (const Sprite* item = screen.getBossItemContainer(number))
             shoot(_pos.center(), centerOnBoard(*item), FLIGHT_TIME, [this, number] { burnInItem(number); });
     }
-}
-
-/// The cascade goes on, but the level is not declared lost while the blow that may end the boss is on its way.
-void TaskSuperBiege::holdLastTurn() {
-    if (game()->isGameWin() || game()->loseCondition()->left() > 1)
-        return;
-    _hold = make<TaskDelay>(LONGEST_HOLD_MS);
-    taskManager()->addTask(_hold, ABOVE_THE_CYCLE);
 }
 
 void TaskSuperBiege::burnInItem(int number) {
@@ -156,8 +146,7 @@ void TaskSuperBiege::finishShot() {
     game()->setBonusSuperScore(game()->bonusSuperScore() + bonus);
     game()->panel()->bossDamage();
     game()->checkVictory();
-    if (_hold)
-        _hold->terminate();
+    _blow = nullptr;
 }
 
 } // namespace game

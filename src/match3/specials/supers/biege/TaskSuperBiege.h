@@ -2,13 +2,12 @@
 
 #include "engine/display/Sprite.h"
 #include "match3/cascade/removal/TaskExplosion.h"
-#include "match3/play/TaskDelay.h"
+#include "match3/play/OnItsWay.h"
 
 namespace game {
 
 /// The beige super removes nothing: it credits a share of all that the goals need. A ball carries it to the progress
-/// bar, or one ball to each of the boss's weapons and from there to the boss. The turn does not wait for the balls,
-/// unless the moves could run out before they reach a boss.
+/// bar, or one ball to each of the boss's weapons and from there to the boss. The turn does not wait for the balls.
 class TaskSuperBiege : public TaskExplosion {
 public:
     static constexpr double BONUS_SHARE = 0.3;
@@ -21,13 +20,12 @@ private:
     void shoot(Point from, Point to, double seconds, std::function<void()> onArrived);
     void shootAtProgress();
     void shootAtBossItems();
-    void holdLastTurn();
     void burnInItem(int number);
     void throwFiredItemToBoss(Point from);
     void hitBoss(Point at);
     void finishShot();
 
-    Ref<TaskDelay> _hold;
+    Ref<OnItsWay> _blow; ///< at the boss
     bool _bonusGiven = false;
 };
 
