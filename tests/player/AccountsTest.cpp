@@ -1,6 +1,8 @@
 #include "player/saves/Accounts.h"
 
+#include "core/util/Printable.h"
 #include "engine/formats/Checksums.h"
+#include "engine/formats/Json.h"
 #include "engine/io/Files.h"
 #include "kit/Player.h"
 #include "player/saves/Saves.h"
@@ -61,6 +63,30 @@ TEST_F(Persons, LoseNothingByAKillWhileTheyChangePlacesNorByAFullDisk) {
     logIn("bob");
     logIn("ann");
     EXPECT_EQ(coins(), 900);
+}
+
+TEST_F(Persons, GetOnceWhatAnOlderVersionKeptBesideTheirSave) {
+    logIn("ann");
+    Saves::writeAllSaves();
+    SharedManager::setSettings(SharedManager::KEY_COOKIES,
+                               parseJson(R"({"wheel_boughtfbm": 2, "wheel_prizefbm": {"id": 5, "ticket": "t"},
+                                             "wheel_boughtno": true, "wheel_prizeno": false})"));
+    const auto spins = [](const char* account) {
+        const Value save = Saves::load(account, false);
+        return concat(save["wheel_bought"].toInt(), " and prize ", save["wheel_prize"]["id"].toInt());
+    };
+    for (int run = 0; run < 2; ++run) {
+        restart();
+        logIn("bob");
+        EXPECT_EQ(spins(""), "0 and prize 0");
+        EXPECT_EQ(spins("fbm/ann"), "2 and prize 5");
+        EXPECT_EQ(spins("no"), "1 and prize 0");
+    }
+    logIn("ann");
+    Saves::save(Value::object({{"wheel_bought", 0}, {"wheel_prize", {}}}));
+    Saves::writeAllSaves();
+    restart();
+    EXPECT_EQ(spins("fbm/ann"), "0 and prize 0");
 }
 
 TEST_F(Persons, KeepNoCopyOfAGuestsSaveFromALoginThatHasFailed) {

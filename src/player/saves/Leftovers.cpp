@@ -26,8 +26,11 @@ void Leftovers::moveInto(const std::string& store, const Value& save) {
     // A run that ended between the two writes has them in the save already.
     if (!save.has(Saves::WHEEL_BOUGHT))
         takeSpins(save, settings[rolls], settings[prize]);
-    if (SharedManager::setSettings(store, save))
-        CachedSharedManager::setData(SharedManager::KEY_COOKIES, Value::object({{rolls, {}}, {prize, {}}}));
+    if (!SharedManager::setSettings(store, save))
+        return;
+    // At once: somebody else's save may lie in the store in the next run.
+    CachedSharedManager::setData(SharedManager::KEY_COOKIES, Value::object({{rolls, {}}, {prize, {}}}));
+    CachedSharedManager::forceFlushShared();
 }
 
 } // namespace game
