@@ -118,11 +118,8 @@ Point Screen::pixelSize() const {
     return {place.width, place.height};
 }
 
-void Screen::record(bool withStage) {
-    const Point size = pixelSize();
-    if (withStage)
-        _renderer->recordStage(stage(), size);
-    _renderer->recordOverlay(stage(), size);
+bool Screen::record() {
+    return _renderer->record(stage(), engine().running(), pixelSize());
 }
 
 void Screen::drawFrame() {
@@ -132,8 +129,7 @@ void Screen::drawFrame() {
     _renderer->uploads().goOn(UPLOAD_MS);
     if (shown && _window->minimised())
         return;
-    record(engine().running());
-    _changed = _renderer->takeChange() || _changedInCapture;
+    _changed = record() || _changedInCapture;
     _changedInCapture = false;
     if (!shown || !(_window->takeDamage() || _changed))
         return;
@@ -164,8 +160,7 @@ Bitmap Screen::capture() {
     const Point size = captureSize();
     if (!renderer())
         return Bitmap(static_cast<int>(size.x), static_cast<int>(size.y));
-    record(engine().running());
-    _changedInCapture = _renderer->takeChange() || _changedInCapture;
+    _changedInCapture = record() || _changedInCapture;
     return withoutAlpha(_renderer->drawToMemory(size).read());
 }
 

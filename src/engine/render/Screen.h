@@ -60,7 +60,7 @@ private:
     Renderer* renderer();
     /// How many pixels the stage is drawn on.
     Point pixelSize() const;
-    void record(bool withStage);
+    bool record();
     bool uploadsOverFrames() const;
 
     std::unique_ptr<Window> _window;

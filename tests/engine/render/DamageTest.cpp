@@ -24,6 +24,12 @@ TEST(DamageParts, AreFewAndCoverAllThatWasAdded) {
     EXPECT_LE(damage.parts().size(), 8);
     damage.add(Rect{0, 0, 1000, 700});
     EXPECT_TRUE(damage.isWhole());
+
+    Damage unsparing({1000, 1000}, 0);
+    unsparing.add(Rect{2000, 0, 10, 10});
+    EXPECT_TRUE(unsparing.empty());
+    unsparing.add(Rect{5, 5, 1, 1});
+    EXPECT_TRUE(unsparing.isWhole());
 }
 
 class PartsDrawnAgain : public Canvas {

@@ -4,13 +4,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 namespace eng {
 
 namespace {
 
-/// Of the picture's area.
-constexpr double MOST_WORTH_SPARING = 0.5;
 /// Drawing a part costs as much as this many pixels more.
 constexpr double PIXELS_FOR_A_PART = 4000;
 
@@ -23,6 +22,24 @@ Rect inWholePixels(const Rect& rect, Point size) {
     return {left, top, std::min(std::ceil(rect.right()), size.x) - left,
             std::min(std::ceil(rect.bottom()), size.y) - top};
 }
+
+/// Finds the batch of a quad: at once when it is that of the last one, or beside it.
+class BatchFinder {
+public:
+    explicit BatchFinder(const DrawList& list) : _batches(list.batches()) {}
+
+    const Batch& batchOf(int quad) {
+        while (quad < _batches[_found].first)
+            --_found;
+        while (_found + 1 < _batches.size() && quad >= _batches[_found + 1].first)
+            ++_found;
+        return _batches[_found];
+    }
+
+private:
+    std::span<const Batch> _batches;
+    std::size_t _found = 0;
+};
 
 } // namespace
 
@@ -48,7 +65,7 @@ void Damage::add(const Rect& part) {
     double sum = 0;
     for (const Rect& each : parts())
         sum += areaOf(each);
-    if (sum > MOST_WORTH_SPARING * _size.x * _size.y)
+    if (sum > _largestShare * _size.x * _size.y)
         addWhole();
 }
 
@@ -57,6 +74,33 @@ void Damage::add(const Damage& more) {
         addWhole();
     for (const Rect& part : more.parts())
         add(part);
+}
+
+void Damage::add(const DrawList& before, const DrawList& now) {
+    const std::span<const Corners> old = before.quads(), latest = now.quads();
+    BatchFinder oldBatches(before), latestBatches(now);
+    const auto isKept = [&](int was, int is) {
+        return std::memcmp(&old[was], &latest[is], sizeof(Corners)) == 0 &&
+               oldBatches.batchOf(was).looksLike(latestBatches.batchOf(is));
+    };
+    if (old.size() == latest.size()) {
+        for (std::size_t i = 0; i < old.size() && !_isWhole; ++i)
+            if (!isKept(i, i)) {
+                add(extentOf(old[i]));
+                add(extentOf(latest[i]));
+            }
+        return;
+    }
+    // Quads that came or went move all that lie above them, which still look the same.
+    const std::size_t fewer = std::min(old.size(), latest.size());
+    std::size_t below = 0, above = 0;
+    while (below < fewer && isKept(below, below))
+        ++below;
+    while (above < fewer - below && isKept(old.size() - 1 - above, latest.size() - 1 - above))
+        ++above;
+    for (const std::span<const Corners> quads : {old, latest})
+        for (const Corners& quad : quads.subspan(below, quads.size() - above - below))
+            add(extentOf(quad));
 }
 
 void Damage::addWhole() {

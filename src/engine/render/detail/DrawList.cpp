@@ -24,6 +24,10 @@ bool Batch::hides(Argb color) const {
     return blend == Blend::None || (blend == Blend::Normal && texture->opaque() && color >= 0xFF000000);
 }
 
+bool Batch::looksLike(const Batch& other) const {
+    return version == other.version && blend == other.blend && smoothing == other.smoothing && clip == other.clip;
+}
+
 void DrawList::dropHidden() {
     _batches.erase(_batches.begin(), _batches.end() - 1);
     _batches.back().first = _count = 0;
@@ -52,6 +56,17 @@ void DrawList::grow() {
 void DrawList::releaseTextures() {
     for (Batch& batch : _batches)
         batch.texture.reset();
+}
+
+void DrawList::noteVersions() {
+    for (Batch& batch : _batches)
+        batch.version = batch.texture->version();
+}
+
+void DrawList::releaseSurfaces() {
+    releaseTextures();
+    for (Batch& batch : _batches)
+        batch.surface.reset();
 }
 
 std::span<const Corners> DrawList::quadsOf(const Batch& batch) const {

@@ -31,13 +31,16 @@ Rect around(const Rect& a, const Rect& b);
 struct Batch {
     /// Whether a quad of that colour replaces all that it covers.
     bool hides(Argb color) const;
+    /// Whether the same quad looks the same in the other.
+    bool looksLike(const Batch& other) const;
 
     std::shared_ptr<Surface> surface;
     std::shared_ptr<GpuTexture> texture; ///< the surface's when it was recorded: a last picture outlives a disposal
     Blend blend;
     Smoothing smoothing;
     std::optional<Rect> clip;
-    int first; ///< of the list's quads
+    int first;        ///< of the list's quads
+    unsigned version; ///< of the texture's pixels, when the list was complete
 };
 
 /// A picture as textured quads, from back to front, ready for the graphics driver. Clearing keeps the memory, so a
@@ -64,6 +67,9 @@ public:
     void addTouching(const Rect& part, const DrawList& other);
     /// For a list that is kept and recorded again from its surfaces, so that a disposed texture is really freed.
     void releaseTextures();
+    // For a list that the next one is compared with: when it is complete, and when its pictures may be used anew.
+    void noteVersions();
+    void releaseSurfaces();
 
     // Reading.
     bool empty() const { return _count == 0; }

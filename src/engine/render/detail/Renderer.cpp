@@ -34,43 +34,38 @@ Renderer::Renderer()
 
 Renderer::~Renderer() = default;
 
-void Renderer::recordStage(Stage& stage, Point size) {
-    record(_stage, stage, stage, size);
-}
-
-void Renderer::recordOverlay(Stage& stage, Point size) {
+bool Renderer::record(Stage& stage, bool withStage, Point size) {
+    // Picking parts out costs more than it spares where a graphics processor draws the pixels.
+    _newDamage = _context->software ? Damage(size) : Damage(size, 0);
+    if (withStage)
+        record(_stage, stage, stage, size);
     record(_overlay, *stage.overlay(), stage, size);
     _effects.endFrame();
-}
-
-void Renderer::record(Recording& recording, DisplayObject& top, const Stage& stage, Point size) {
-    const Matrix toPixels{size.x / stage.width(), 0, 0, size.y / stage.height()};
-    const Rect area{0, 0, size.x, size.y};
-    _isResized = _isResized || area != recording.area;
-    recording.area = area;
-    recording.list.clear();
-    TreePainter(*this, recording.list, recording.area, toPixels.a)
-        .paint(top, top.parent() ? toPixels * stage.matrix() : toPixels);
-}
-
-DrawStats Renderer::stats() const {
-    return {static_cast<int>(_stage.list.quads().size() + _overlay.list.quads().size()),
-            static_cast<int>(_stage.list.batches().size() + _overlay.list.batches().size())};
-}
-
-bool Renderer::takeChange() {
-    const Point size{_overlay.area.width, _overlay.area.height};
-    _newDamage = Damage(size);
-    _stage.shown.update(_stage.list, _newDamage);
-    _overlay.shown.update(_overlay.list, _newDamage);
-    if (std::exchange(_isResized, false))
-        _newDamage.addWhole();
     if (size != _damage.size()) {
         _damage = Damage(size);
         _damage.addWhole();
     }
     _damage.add(_newDamage);
     return !_newDamage.empty();
+}
+
+void Renderer::record(Recording& recording, DisplayObject& top, const Stage& stage, Point size) {
+    const Matrix toPixels{size.x / stage.width(), 0, 0, size.y / stage.height()};
+    const Rect area{0, 0, size.x, size.y};
+    if (std::exchange(recording.area, area) != area)
+        _newDamage.addWhole();
+    std::swap(recording.before, recording.list);
+    recording.before.releaseSurfaces();
+    recording.list.clear();
+    TreePainter(*this, recording.list, recording.area, toPixels.a)
+        .paint(top, top.parent() ? toPixels * stage.matrix() : toPixels);
+    recording.list.noteVersions();
+    _newDamage.add(recording.before, recording.list);
+}
+
+DrawStats Renderer::stats() const {
+    return {static_cast<int>(_stage.list.quads().size() + _overlay.list.quads().size()),
+            static_cast<int>(_stage.list.batches().size() + _overlay.list.batches().size())};
 }
 
 void Renderer::drawToWindow(const Rect& place, Point windowSize) {

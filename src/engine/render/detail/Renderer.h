@@ -4,7 +4,6 @@
 #include "engine/render/detail/Batcher.h"
 #include "engine/render/detail/Damage.h"
 #include "engine/render/detail/Effects.h"
-#include "engine/render/detail/ShownList.h"
 #include "engine/render/detail/Uploads.h"
 #include "engine/render/detail/Wallpaper.h"
 
@@ -21,14 +20,12 @@ public:
     Renderer();
     ~Renderer();
 
-    // Recording a frame of `size` pixels.
-    void recordStage(Stage& stage, Point size);
-    void recordOverlay(Stage& stage, Point size);
+    /// Records a frame of `size` pixels, and tells whether it may look different from the last one. Without the stage
+    /// that part of it stays.
+    bool record(Stage& stage, bool withStage, Point size);
     DrawStats stats() const;
 
     // Showing it.
-    /// Whether the recorded frame may look different from the one at the last call.
-    bool takeChange();
     /// `place` counts from the window's lowest row; all around it is the wallpaper.
     void drawToWindow(const Rect& place, Point windowSize);
     /// Only what has changed since the last time is drawn again.
@@ -51,8 +48,8 @@ private:
     /// A list with the pixels that it was recorded for.
     struct Recording {
         DrawList list;
+        DrawList before; ///< that of the last frame, without its textures
         Rect area;
-        ShownList shown;
     };
 
     void record(Recording& recording, DisplayObject& top, const Stage& stage, Point size);
@@ -69,8 +66,7 @@ private:
     Wallpaper _wallpaper;
     std::deque<DrawList> _scratch;
 
-    bool _isResized = false; ///< since the last change was taken
-    Damage _newDamage;       ///< by the last change
+    Damage _newDamage; ///< by the last frame
     // The frame as it was last drawn into memory.
     std::shared_ptr<Surface> _picture;
     Damage _damage; ///< since then
