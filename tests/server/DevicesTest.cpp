@@ -29,8 +29,8 @@ protected:
         Connection::sendAddCoins(coins);
         step(0);
     }
-    static void buy(const char* order) {
-        ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100", "", false, Value::object({{"order", order}})));
+    static void buy(const char* order, const char* product = "coins_pack_100") {
+        ASSERT_TRUE(Connection::addPurchasedItem(product, "", false, Value::object({{"order", order}})));
         step(0);
     }
     void win(int level, int stars) {
@@ -52,15 +52,18 @@ TEST_P(Devices, GetEachPurchaseOnceWhicheverHasComeFurther) {
     buy("told to the server at once");
     EXPECT_EQ(player().coins(), 150) << "the store has offered it here too";
     buy("on the tablet");
+    buy("a spin", "wheel");
     win(1001, 2);
 
     take("phone");
     EXPECT_EQ(player().coins(), 350) << "it was behind";
     EXPECT_EQ(player().mirel_level(), 1002);
+    EXPECT_EQ(saved()["wheel_bought"], 1);
     take("tablet");
     EXPECT_EQ(player().coins(), 350) << "it was not";
     take("phone");
     EXPECT_EQ(player().coins(), 350);
+    EXPECT_EQ(saved()["wheel_bought"], 1);
 }
 
 TEST_P(Devices, ThatStoodStillWipeNothingAndBringTheirLevelsAlong) {
