@@ -4,6 +4,7 @@
 #include "engine/formats/Checksums.h"
 #include "engine/formats/Json.h"
 #include "engine/io/Files.h"
+#include "engine/io/Store.h"
 #include "kit/Player.h"
 #include "player/saves/Saves.h"
 #include "state/CurrentNetwork.h"
@@ -46,11 +47,17 @@ TEST_F(Persons, FindTheirOwnSaveWhoeverWasThereInBetween) {
     EXPECT_EQ(coins(), 60);
 }
 
-TEST_F(Persons, LoseNothingByAKillWhileTheyChangePlacesNorByAFullDisk) {
+TEST_F(Persons, LoseNothingByAKillWhileTheyChangePlacesByADamagedFileOrAFullDisk) {
     logIn("ann");
     setCoins(900);
     Saves::writeAllSaves();
     SharedManager::move("as/fbm", "as/fbm/" + md5("ann"));
+    restart();
+    logIn("ann");
+    EXPECT_EQ(coins(), 900);
+    step(0);
+    logIn("bob");
+    files().write(Store::open("as/fbm/" + md5("ann"))->path(), toBytes("damaged"));
     restart();
     logIn("ann");
     EXPECT_EQ(coins(), 900);

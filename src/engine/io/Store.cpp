@@ -114,7 +114,10 @@ bool Store::moveTo(Store& other) {
     if (files().exists(_path) && files().remove(backupOf(_path)) && files().move(_path, other._path))
         other._onDisk = _onDisk;
     other._data = std::exchange(_data, Value::object());
-    return other.flush() && clear();
+    if (!other.flush() || !clear())
+        return false;
+    files().copy(other._path, backupOf(other._path)); // what lies there is older, or another's
+    return true;
 }
 
 } // namespace eng
