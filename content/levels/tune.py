@@ -23,7 +23,8 @@ TUNING_SEED, STARS_SEED, CHECK_SEED = 1, 500_000, 1_000_000
 LESSON_MARK = 60  # what a careless player wins, at the least, of a level with steps
 MARGIN = 2.5      # standard errors above a careless mark, so that it also holds on other games
 GENEROUS = 1.4, 4  # times the present limit: to see how long the games take, first quickly, then if need be
-PATIENCE = 12, 25, 6  # seconds: nine winner bonuses of ten, the longest of them, and the longest turn of half the games
+# Seconds of nine winner bonuses of ten, of the longest of them, and of the longest turn of half the games; shuffles a game.
+PATIENCE = 12, 25, 6, .5
 
 
 class Trouble(Exception):
@@ -36,7 +37,7 @@ class Result:
     won: float             # percent of the games
     careless: float = None
     stars: tuple = None
-    waits: tuple = None    # seconds, as in PATIENCE
+    waits: tuple = None    # as in PATIENCE
 
 
 class Level:
@@ -52,7 +53,7 @@ class Level:
 
     def play(self, limit, seed, *habits, games=None):
         """What the robot tells: of each game won what it needed of the limit, its final percent and the seconds of its
-        bonus; of every game the seconds of its longest turn."""
+        bonus; of every game the seconds of its longest turn; and how often all had to be shuffled."""
         with tempfile.NamedTemporaryFile('w', suffix='.json') as file:
             json.dump({self.source.number: self.description}, file)
             file.flush()
@@ -111,15 +112,15 @@ def stars_for(wins, beginners, generous):
 
 
 def waits(played):
-    """The seconds that a player cannot help, as PATIENCE has them."""
+    """What a player has to sit through, as PATIENCE has it."""
     bonuses = sorted(seconds for *_, seconds in played['wins']) or [0]
     turns = sorted(played['longest_turns'])
-    return bonuses[int(.9 * len(bonuses))], bonuses[-1], turns[len(turns) // 2]
+    return bonuses[int(.9 * len(bonuses))], bonuses[-1], turns[len(turns) // 2], played['shuffles'] / len(turns)
 
 
 def told(level, result):
     line = f'{level.source.number:5} {level.source.name:26} {level.unit:5} {result.limit:3}  wanted {level.wins:3} %, won {result.won:3.0f} %'
-    line += ';  bonus %2.0f s, %2.0f at worst, turn %.0f s' % result.waits
+    line += ';  bonus %2.0f s, %2.0f at worst, turn %.0f s, %.1f shuffles' % result.waits
     return line + (f';  careless wanted {level.careless} %, won {result.careless:3.0f} %' if level.careless else '')
 
 

@@ -169,7 +169,7 @@ private:
         robot.limit = _options.limit;
         robot.skipsBonus = _options.noBonus;
         std::map<Outcome, int> outcomes;
-        int turns = 0;
+        int turns = 0, shuffles = 0;
         Value wins = Value::list(), longestTurns = Value::list(), courses = Value::list();
         taskLog().recording = _options.courses;
         const std::clock_t began = std::clock();
@@ -177,6 +177,7 @@ private:
             const Robot::Game game = robot.play(level, _seed);
             ++outcomes[game.outcome];
             turns += game.turns;
+            shuffles += game.shuffles;
             if (game.outcome == Outcome::Won)
                 wins.push(Value::list({game.needed, game.percent, game.bonus}));
             longestTurns.push(game.longestTurn);
@@ -193,6 +194,7 @@ private:
                                     {"lost", outcomes[Outcome::Lost]},
                                     {"stuck", outcomes[Outcome::Stuck]},
                                     {"turns", turns},
+                                    {"shuffles", shuffles},
                                     {"turns_per_second", roundHalfUp(turns / seconds)},
                                     {"seconds", roundHalfUp(seconds * 1000) / 1000}});
         if (_options.details) {

@@ -4,6 +4,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Run.h"
 #include "match3/board/FruitField.h"
+#include "match3/cascade/TaskShuffle.h"
 #include "match3/host/LevelHost.h"
 #include "match3/play/LoseCondition.h"
 #include "match3/play/TaskManager.h"
@@ -122,6 +123,8 @@ bool Robot::awaitTurn() {
         pass(0);
         if (!won && game().isWinnerBonus())
             won = nowMs();
+        if (!won)
+            noticeShuffle();
         if (dynamic_cast<TaskWinnerBonusActivateStep*>(game().taskManager()->currentTask()) && ++rounds < MAX_TURNS)
             began = nowMs();
         if (_habits.wild)
@@ -135,6 +138,12 @@ bool Robot::awaitTurn() {
         }
     } while (static_cast<double>(nowMs() - began) < TURN_LIMIT_MS);
     return false;
+}
+
+void Robot::noticeShuffle() {
+    const auto* shuffle = dynamic_cast<const TaskShuffle*>(game().taskManager()->currentTask());
+    if (shuffle && shuffle->id() != std::exchange(_lastShuffle, shuffle->id()))
+        ++_game.shuffles;
 }
 
 void Robot::pauseByChance(double share) {

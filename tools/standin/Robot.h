@@ -37,6 +37,7 @@ public:
         int needed = 0;  ///< the smallest limit that would have allowed all its moves
         int percent = 0; ///< of the goals, after the winner bonus
         int stars = 0;
+        int shuffles = 0;                    ///< of a board that offered no move, before the goals were met
         double longestTurn = 0;              ///< seconds from a swap until the board waits again
         double bonus = 0;                    ///< seconds from the last goal to the end of the winner bonus
         std::vector<std::string> complaints; ///< for a stuck game the list of tasks; what an inspection found
@@ -65,6 +66,7 @@ private:
     Waiting waiting() const;
     bool isDecided() const;
     bool awaitTurn();
+    void noticeShuffle();
     void pass(double ms);
     void pauseByChance(double share);
     void answer();
@@ -83,6 +85,7 @@ private:
     StandInScreen* _screen = nullptr;
     int _fullLimit = 0; ///< of the present game
     Game _game;
+    std::int64_t _lastShuffle = 0; ///< its task
 };
 
 } // namespace game
