@@ -13,7 +13,6 @@
 #include "state/Xor64.h"
 
 #include <map>
-#include <optional>
 
 namespace game {
 namespace {
@@ -22,12 +21,30 @@ constexpr const char* LOG_CH = "[SharedManager]";
 constexpr const char* DATA_FIELD = "data";
 constexpr std::string_view KEY = STORE_KEY; // a setting of the build
 
+/// Throws when the text is damaged, or was written with another key.
+Value decode(const Value& file) {
+    if (!file.has(DATA_FIELD))
+        return Value::object();
+    const Value fields = parseJson(Xor64::decode(file[DATA_FIELD].asText(), KEY));
+    if (!fields.isObject())
+        throw Error("the store holds no object");
+    return fields;
+}
+
+bool canDecode(const Value& file) try {
+    decode(file);
+    return true;
+} catch (const std::exception& error) {
+    Log::e(LOG_CH, "Error Decode Data", error.what());
+    return false;
+}
+
 /// The stores that this run has asked for; none for one that could not be opened.
 class OpenedStores : public Object {
 public:
     Store* open(std::string_view name) {
         const auto [place, isNew] = _byName.try_emplace(std::string(name));
-        if (isNew && !(place->second = Store::open(name)))
+        if (isNew && !(place->second = Store::open(name, Store::Place::Root, canDecode)))
             Log::e(LOG_CH, "getSharedObject", "cannot open", name);
         return place->second;
     }
@@ -52,30 +69,12 @@ OpenedStores& stores() {
     return runState<OpenedStores>();
 }
 
-/// None when the stored text is damaged.
-std::optional<Value> decode(const Store* store) {
-    if (!store || !store->data().has(DATA_FIELD))
-        return Value::object();
-    try {
-        const Value fields = parseJson(Xor64::decode(store->data()[DATA_FIELD].asText(), KEY));
-        if (!fields.isObject())
-            throw Error("the store holds no object");
-        return fields;
-    } catch (const std::exception& error) {
-        Log::e(LOG_CH, "Error Decode Data", error.what());
-        return std::nullopt;
-    }
-}
-
 /// Throws when the fields did not reach the disk.
 void write(std::string_view name, const Value& changes) {
     Store* store = stores().open(name);
     if (!store)
         throw Error(concat("the store ", name, " is missing"));
-    const std::optional<Value> stored = decode(store);
-    if (!stored)
-        SharedManager::copyAside(name);
-    const Value fields = stored.value_or(Value::object());
+    const Value fields = decode(store->data());
     for (const auto& [key, value] : changes.entries())
         fields.set(key, value);
     store->data().set(DATA_FIELD, Xor64::encode(writeJson(fields), KEY));
@@ -108,7 +107,8 @@ Value SharedManager::getOrSetSettingByDefaultVal(std::string_view store, std::st
 }
 
 Value SharedManager::getSharedObjectData(std::string_view store) {
-    return decode(stores().open(store)).value_or(Value::object());
+    const Store* opened = stores().open(store);
+    return opened ? decode(opened->data()) : Value::object();
 }
 
 void SharedManager::setSetting(std::string_view store, std::string_view field, const Value& value) {
@@ -146,20 +146,6 @@ void SharedManager::move(std::string_view from, std::string_view to) {
     Store *source = stores().open(from), *target = stores().open(to);
     if (!source || !target || !source->moveTo(*target))
         Log::e(LOG_CH, "The store", from, "is not yet on the disk as", to);
-}
-
-void SharedManager::copyAside(std::string_view name) {
-    Store* store = stores().open(name);
-    if (!store || store->data().empty())
-        return;
-    std::string path;
-    for (int number = 1; path.empty() || files().exists(path); ++number)
-        path = concat(store->path(), ".aside", number);
-    // A full disk has no room for a copy, and the file itself is about to be replaced.
-    if (files().write(path, writeJson(store->data())) || files().move(store->path(), path))
-        Log::w(LOG_CH, "The store", name, "was copied aside as", path);
-    else
-        Log::e(LOG_CH, "The store", name, "could not be copied aside");
 }
 
 } // namespace game

@@ -49,7 +49,8 @@ public:
     /// Once at the start: from then on all open stores are flushed at BodyEvent::SAVE_PROGRESS.
     static void init();
 
-    // Reading. A store that is empty, undecodable or cannot be opened has no fields.
+    // Reading. A store that is empty or cannot be opened has no fields. One that cannot be decoded is set aside, and
+    // gives those that it had before its last write.
     /// Undefined when the store lacks the field.
     static Value getSetting(std::string_view store, std::string_view field);
     static bool hasData(std::string_view store, std::string_view field);
@@ -59,18 +60,16 @@ public:
     /// All fields, in an object of the caller's own.
     static Value getSharedObjectData(std::string_view store);
 
-    // Writing. An undefined value removes its field. What could not be decoded is copied aside before it is replaced.
+    // Writing. An undefined value removes its field.
     static void setSetting(std::string_view store, std::string_view field, const Value& value);
     /// False when they did not reach the disk.
     static bool setSettings(std::string_view store, const Value& fields);
     /// Tries again to write what the disk has refused. False while the store is not wholly on it.
-    static bool flush(std::string_view store);
+    [[nodiscard]] static bool flush(std::string_view store);
     /// "all", in any case, stands for every store that this run has opened.
     static void clear(std::string_view store = "all");
     /// The fields change their store, and replace what is there. Neither a kill nor a full disk loses them.
     static void move(std::string_view from, std::string_view to);
-    /// Keeps a copy of the store's file beside it (".aside1", ...), for support to bring back.
-    static void copyAside(std::string_view store);
 };
 
 } // namespace game

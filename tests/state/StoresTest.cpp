@@ -1,4 +1,6 @@
 #include "core/config/SharedObjectModel.h"
+#include "core/util/Printable.h"
+#include "engine/formats/Json.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
 #include "kit/EngineTest.h"
@@ -49,29 +51,32 @@ TEST_F(Stores, ClearingAllSparesWhatThisRunHasNotOpened) {
     EXPECT_TRUE(SharedManager::hasData("closed", "a"));
 }
 
-TEST_F(Stores, ADamagedOneReadsEmptyAndIsCopiedAsideBeforeItIsReplaced) {
-    const Ref<Store> store = Store::open("s");
-    store->data().set("data", "rubbish");
-    EXPECT_EQ(SharedManager::getSharedObjectData("s"), Value::object());
+/// Each is what the file of a store may have become; the outer JSON of some is sound.
+TEST_F(Stores, ADamagedOneGivesWhatItHeldBeforeAndIsKeptBesideIt) {
+    const std::string path = ".stores/root/s.json";
     SharedManager::setSetting("s", "a", 1);
     SharedManager::setSetting("s", "a", 2);
-    EXPECT_EQ(SharedManager::getSharedObjectData("s"), Value::object({{"a", 2}}));
-    EXPECT_EQ(files().readText(store->path() + ".aside1"), R"({"data":"rubbish"})");
-    EXPECT_FALSE(files().exists(store->path() + ".aside2"));
-}
+    const std::string sound = *files().readText(path);
+    const std::string foreign = writeJson(Value::object({{"data", Xor64::encode(R"({"a": 9})", "another")}}));
+    int damaged = 0;
+    for (const std::string& content :
+         {std::string(), sound.substr(0, sound.size() / 2), std::string(sound.size(), '\0'),
+          std::string(R"({"data":"rubbish"})"), std::string(R"({"data":""})"), foreign}) {
+        SCOPED_TRACE(content);
+        restart();
+        ASSERT_TRUE(files().write(path, content));
+        EXPECT_EQ(SharedManager::getSetting("s", "a"), 1);
+        EXPECT_EQ(files().readText(concat(path, ".damaged", ++damaged)), content);
+        SharedManager::setSetting("s", "a", 2);
+        restart();
+        EXPECT_EQ(SharedManager::getSetting("s", "a"), 2);
+    }
 
-TEST_F(Stores, OnAFullDiskTheFileItselfIsSetAside) {
-    SharedManager::setSetting("s", "a", 1);
-    const std::string path = Store::open("s")->path();
-    const std::optional<std::string> content = files().readText(path);
-    files().setFreeBytes(0);
-    SharedManager::copyAside("s");
-    SharedManager::clear("s");
-    EXPECT_EQ(files().readText(path + ".aside1"), content);
-    files().setFreeBytes(1 << 20);
-    SharedManager::setSetting("s", "b", 2);
+    for (const char* file : {"", ".bak"})
+        ASSERT_TRUE(files().write(path + file, foreign));
     restart();
-    EXPECT_EQ(SharedManager::getSharedObjectData("s"), Value::object({{"b", 2}}));
+    EXPECT_EQ(SharedManager::getSharedObjectData("s"), Value::object());
+    EXPECT_EQ(files().readText(path + ".bak.damaged1"), foreign);
 }
 
 TEST_F(Stores, OneThatCannotBeOpenedDropsItsWrites) {

@@ -27,8 +27,8 @@ bool setAside(const std::string& path) {
     return files().move(path, aside);
 }
 
-/// The newest fields that parse. None when a file can be neither read nor set aside: to go on would overwrite it.
-std::optional<Value> load(const std::string& path) {
+/// The newest fields that are sound. None when a file can be neither read nor set aside: to go on would overwrite it.
+std::optional<Value> load(const std::string& path, const Store::Check& isSound) {
     // A flush that was killed between its two renames has left only the backup.
     for (const std::string& candidate : {path, backupOf(path)}) {
         if (!files().exists(candidate))
@@ -36,7 +36,8 @@ std::optional<Value> load(const std::string& path) {
         const std::optional<Bytes> content = files().read(candidate);
         if (!content)
             return {};
-        if (const std::optional<Value> data = tryParseJson(asText(*content)); data && data->isObject())
+        const std::optional<Value> data = tryParseJson(asText(*content));
+        if (data && data->isObject() && (!isSound || isSound(*data)))
             return data;
         if (!setAside(candidate))
             return {};
@@ -51,10 +52,10 @@ public:
         atRunEnd([this] { flushAll(); });
     }
 
-    Ref<Store> open(const std::string& path) {
+    Ref<Store> open(const std::string& path, const Store::Check& isSound) {
         if (const auto found = _byPath.find(path); found != _byPath.end())
             return found->second;
-        const std::optional<Value> data = load(path);
+        const std::optional<Value> data = load(path, isSound);
         if (!data)
             return nullptr;
         return _byPath[path] = make<Store>(path, *data);
@@ -75,11 +76,12 @@ private:
 Store::Store(std::string path, Value data)
     : _path(std::move(path)), _data(std::move(data)), _onDisk(writeJson(_data)) {}
 
-Ref<Store> Store::open(std::string_view name, Place place) {
+Ref<Store> Store::open(std::string_view name, Place place, const Check& isSound) {
     const std::optional<std::string> tidy = tidyPath(name);
     if (!tidy || tidy->empty())
         return nullptr;
-    return runState<OpenStores>().open((place == Place::Root ? ".stores/root/" : ".stores/plain/") + *tidy + ".json");
+    const std::string folder = place == Place::Root ? ".stores/root/" : ".stores/plain/";
+    return runState<OpenStores>().open(folder + *tidy + ".json", isSound);
 }
 
 bool Store::flush() {

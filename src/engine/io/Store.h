@@ -3,6 +3,7 @@
 #include "engine/base/Object.h"
 #include "engine/formats/Value.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -15,15 +16,17 @@ class Store : public Object {
 public:
     /// The same name in both places is two stores.
     enum class Place { Root, Plain };
+    /// Whether its owner can use these fields.
+    using Check = std::function<bool(const Value& fields)>;
 
     /// The same object each time. None for a name that is no relative path, and when the file is there but cannot be
-    /// read. A file that does not parse is set aside, and the one before it is read in its place.
-    static Ref<Store> open(std::string_view name, Place place = Place::Root);
+    /// read. A file that does not parse, or fails the check, is set aside, and the one before it is read in its place.
+    static Ref<Store> open(std::string_view name, Place place = Place::Root, const Check& isSound = {});
 
     /// The live fields. Changing them writes nothing.
     const Value& data() const { return _data; }
     /// Writes the fields if they have changed. False on failure; the next call tries again.
-    bool flush();
+    [[nodiscard]] bool flush();
     /// Empties it, on disk too; false when the disk refuses.
     bool clear();
     /// Gives its fields to the other store in place of that one's, and stays behind empty. The file itself moves, so a
