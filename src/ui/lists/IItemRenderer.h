@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Prelude.h"
+#include "engine/base/Error.h"
 #include "engine/display/DisplayObject.h"
 
 #include <any>
@@ -57,11 +58,18 @@ private:
 /// Makes one row without an item.
 using RendererFactory = std::function<Ref<DisplayObject>()>;
 
-/// The factory of rows that are made with these arguments.
+/// The factory of rows that are made with these arguments. It throws when a row is a view whose layout is missing:
+/// such a one has nothing to show an item in.
 template <class Row, class... Args>
 RendererFactory rowsOf(Args... arguments) {
     static_assert(std::is_base_of_v<IItemRenderer, Row>);
-    return [=]() -> Ref<DisplayObject> { return make<Row>(arguments...); };
+    return [=]() -> Ref<DisplayObject> {
+        const Ref<Row> row = make<Row>(arguments...);
+        if constexpr (requires { row->isBuilt(); })
+            if (!row->isBuilt())
+                throw Error("The rows of a list have no layout in " + row->viewClassName());
+        return row;
+    };
 }
 
 } // namespace game

@@ -1,6 +1,10 @@
+#include "assets/TesselAssets.h"
 #include "core/text/LangManager.h"
+#include "kit/DialogTest.h"
 #include "kit/Packs.h"
 #include "showroom/Tour.h"
+#include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
 
 namespace {
 
@@ -19,5 +23,17 @@ TEST_P(EveryDialog, OpensReadsWellTakesTouchesAndLeavesNothingBehind) {
 
 INSTANTIATE_TEST_SUITE_P(In, EveryDialog, testing::ValuesIn(LangManager::VALID_LANGS),
                          [](const auto& language) { return std::string(language.param); });
+
+using ListDialogs = kit::DialogTest;
+
+TEST_F(ListDialogs, AreGivenUpWhenTheirRowsHaveNoLayout) {
+    const Value views = TesselAssets::instance().getAssets().getObject(TesselAtlas::COMMON_ATLAS_NAME)["c"];
+    for (size_t index = views.size(); index-- > 0;)
+        if (views[index]["name"].toText().starts_with("ItemShopBoosters"))
+            views.removeAt(index);
+    EXPECT_THROW(show(Dialogs::PopupShop), Error);
+    EXPECT_FALSE(openDialog());
+    EXPECT_EQ(show(Dialogs::PopupLevelExit({})).id(), Dialogs::PopupLevelExit) << "the queue goes on";
+}
 
 } // namespace
