@@ -1,4 +1,5 @@
 // How long the largest things that the game reads take, and how much memory. Build it as "release".
+#include "engine/base/Error.h"
 #include "engine/base/Random.h"
 #include "engine/formats/Json.h"
 #include "engine/formats/Zip.h"
@@ -49,6 +50,11 @@ std::string regionsOfPage() {
     return xml + "</TextureAtlas>";
 }
 
+void store(const char* path, ByteView content) {
+    if (!files().write(path, content))
+        throw Error(std::string("Cannot write ") + path);
+}
+
 void writePack() {
     const Bytes png = encodePng(paintedPage());
     ZipWriter pack;
@@ -56,7 +62,7 @@ void writePack() {
         pack.add(std::to_string(page) + ".png", png, ZipWriter::Packing::Stored);
         pack.add(std::to_string(page) + ".xml", regionsOfPage());
     }
-    files().write("pack.zip", pack.finish());
+    store("pack.zip", pack.finish());
 }
 
 void writeDocument() {
@@ -69,7 +75,7 @@ void writeDocument() {
         levels.push(Value::object(
             {{"id", levels.size()}, {"name", "Зелье"}, {"goals", Value::list({goal, goal})}, {"cells", cells}}));
     }
-    files().write("levels.json", writeJson(levels));
+    store("levels.json", writeJson(levels));
 }
 
 void loadPack(Decoding decoding) {

@@ -2,7 +2,7 @@
 
 #include "app/update/StoredPacks.h"
 #include "core/config/Config.h"
-#include "engine/io/Files.h"
+#include "core/util/FileUtil.h"
 #include "player/catalog/LocationList.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
@@ -13,7 +13,7 @@ namespace game {
 
 void Shortcut::prepareStorage() {
     StoredPacks::adoptInstalled();
-    files().copy(std::string("application/") + Config::CONFIG_JSON, Config::CONFIG_JSON, Root::Install, Root::Storage);
+    FileUtil::copyInstalled(std::string("application/") + Config::CONFIG_JSON, Config::CONFIG_JSON);
 }
 
 void Shortcut::cutOffBackends() {

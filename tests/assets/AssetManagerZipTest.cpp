@@ -8,6 +8,7 @@
 #include "engine/net/Http.h"
 #include "engine/text/Fonts.h"
 #include "kit/EngineTest.h"
+#include "kit/Outside.h"
 #include "kit/SmallArt.h"
 
 namespace game {
@@ -57,14 +58,14 @@ TEST(AssetNames, ComeFromTheLastPartOfThePath) {
 TEST_F(AssetManager, TurnsEveryEntryOfAPackIntoItsKindOfAsset) {
     const std::string font = "<font size='10' line='10' base='8' face='Other'><pages><page file='Digits.png'/></pages>"
                              "<glyph code='49' x='0' y='0' w='4' h='4' dx='0' dy='0' step='4'/></font>";
-    files().write("art/A.zip", zipFile({{"A/Digits.xml", toBytes(font)},
-                                        {"A/Digits.png", pngFile(8, 8)},
-                                        {"A/plain.PNG", pngFile(3, 4)},
-                                        {"A/A.xml", toBytes(atlasXml("some/where/A.png?v=2", {"bell", "ring"}))},
-                                        {"A/A.png", pngFile(20, 10)},
-                                        {"A/A.json", toBytes(R"({"moves": 7})")},
-                                        {"A/de.xml", toBytes("<texts/>")},
-                                        {"A/notes.txt", toBytes("ignored")}}));
+    kit::putFile("art/A.zip", zipFile({{"A/Digits.xml", toBytes(font)},
+                                       {"A/Digits.png", pngFile(8, 8)},
+                                       {"A/plain.PNG", pngFile(3, 4)},
+                                       {"A/A.xml", toBytes(atlasXml("some/where/A.png?v=2", {"bell", "ring"}))},
+                                       {"A/A.png", pngFile(20, 10)},
+                                       {"A/A.json", toBytes(R"({"moves": 7})")},
+                                       {"A/de.xml", toBytes("<texts/>")},
+                                       {"A/notes.txt", toBytes("ignored")}}));
     load({"art/A.zip"});
 
     EXPECT_THAT(assets->getTextureNames(), ElementsAre("bell", "plain", "ring"));
@@ -79,8 +80,8 @@ TEST_F(AssetManager, TurnsEveryEntryOfAPackIntoItsKindOfAsset) {
 }
 
 TEST_F(AssetManager, PairsAnAtlasWithAPictureOfAnotherPackAndTellsEachStep) {
-    files().write("art/Xml.zip", zipFile({{"A.xml", toBytes(atlasXml("A.png", {"bell"}))}}));
-    files().write("art/Png.zip", zipFile({{"A.png", pngFile(10, 10)}}));
+    kit::putFile("art/Xml.zip", zipFile({{"A.xml", toBytes(atlasXml("A.png", {"bell"}))}}));
+    kit::putFile("art/Png.zip", zipFile({{"A.png", pngFile(10, 10)}}));
     startLoading({"art/Xml.zip", "art/Png.zip"});
     step(0);
     EXPECT_THAT(progress, ElementsAre(DoubleEq(0.36), DoubleEq(0.45), DoubleEq(0.81), DoubleEq(0.9)));
@@ -96,17 +97,17 @@ TEST_F(AssetManager, PairsAnAtlasWithAPictureOfAnotherPackAndTellsEachStep) {
 }
 
 TEST_F(AssetManager, EndsWhateverIsBroken) {
-    files().write("art/Junk.zip", "no archive");
-    files().write("art/Gone.zip", "removed once it is queued");
-    files().write("art/Mixed.zip",
-                  zipFile({{"bad.json", toBytes("{")},
-                           {"bad.png", toBytes("no picture")},
-                           {"bad.mp3", toBytes("no sound")},
-                           {"bad.atf", toBytes("no format of this system")},
-                           {"Bad.png", pngFile(10, 10)},
-                           {"Bad.xml", toBytes("<TextureAtlas imagePath='Bad.png'><region/></TextureAtlas>")},
-                           {"Orphan.xml", toBytes(atlasXml("Orphan.png", {"x"}))},
-                           {"good.json", toBytes("[1]")}}));
+    kit::putFile("art/Junk.zip", "no archive");
+    kit::putFile("art/Gone.zip", "removed once it is queued");
+    kit::putFile("art/Mixed.zip",
+                 zipFile({{"bad.json", toBytes("{")},
+                          {"bad.png", toBytes("no picture")},
+                          {"bad.mp3", toBytes("no sound")},
+                          {"bad.atf", toBytes("no format of this system")},
+                          {"Bad.png", pngFile(10, 10)},
+                          {"Bad.xml", toBytes("<TextureAtlas imagePath='Bad.png'><region/></TextureAtlas>")},
+                          {"Orphan.xml", toBytes(atlasXml("Orphan.png", {"x"}))},
+                          {"good.json", toBytes("[1]")}}));
     std::vector<std::string> events;
     for (const char* type : {AssetManagerZip::PARSE_ERROR, AssetManagerZip::IO_ERROR, AssetManagerZip::SECURITY_ERROR})
         assets->on(type, nullptr,
@@ -124,6 +125,15 @@ TEST_F(AssetManager, EndsWhateverIsBroken) {
     EXPECT_THAT(errors.lines, testing::Contains(HasSubstr("[AssetManagerZip]::onParseErrorZip - Parse error: ")));
 }
 
+TEST_F(AssetManager, UsesWhatIsLeftOfADamagedPackThatHasNoOther) {
+    Bytes pack = zipFile({{"a.json", toBytes(R"({"a": "first"})")}, {"b.json", toBytes(R"({"b": "second"})")}});
+    pack[asText(pack).find("first")] ^= 1;
+    kit::putFile("art/A.zip", pack);
+    load({"art/A.zip"});
+    EXPECT_THAT(assets->getObjectNames(), ElementsAre("b"));
+    EXPECT_TRUE(files().exists("art/A.zip"));
+}
+
 TEST_F(AssetManager, ReportsAnEmptyQueueAtOnceAndRefusesWhatHasNoSense) {
     startLoading({"art/Missing.zip"});
     EXPECT_THAT(progress, ElementsAre(1));
@@ -132,11 +142,11 @@ TEST_F(AssetManager, ReportsAnEmptyQueueAtOnceAndRefusesWhatHasNoSense) {
 }
 
 TEST_F(AssetManager, TakesSingleFilesByTheirContentAndFoldersWithAllBelowThem) {
-    files().write("data/list.txt", "\xEF\xBB\xBF \r\n[1, 2]");
-    files().write("data/deep/texts", "<texts/>");
-    files().write("data/blob.bin", "abc");
-    files().write("data/broken.json", "{");
-    files().write("data/.hidden.json", "{}");
+    kit::putFile("data/list.txt", "\xEF\xBB\xBF \r\n[1, 2]");
+    kit::putFile("data/deep/texts", "<texts/>");
+    kit::putFile("data/blob.bin", "abc");
+    kit::putFile("data/broken.json", "{");
+    kit::putFile("data/.hidden.json", "{}");
     http().route("http://cdn/", HttpReply{.headers = {{"content-type", "image/png"}}, .body = pngFile(5, 5)});
 
     load({"data", "data/.hidden.json", "http://cdn/my%20face?size=5"});
@@ -157,7 +167,7 @@ TEST_F(AssetManager, ReadsThreeFilesAtATime) {
 }
 
 TEST_F(AssetManager, ACancelledLoadNeverEndsAndTheManagerCanLoadAgain) {
-    files().write("art/A.zip", zipFile({{"A.png", pngFile(10, 10)}, {"A.xml", toBytes(atlasXml("A.png", {"bell"}))}}));
+    kit::putFile("art/A.zip", zipFile({{"A.png", pngFile(10, 10)}, {"A.xml", toBytes(atlasXml("A.png", {"bell"}))}}));
     // From the first bytes to the last atlas, wherever the purge comes.
     for (const double cancelAt : {0.5, 0.9, 0.95}) {
         assets->enqueue("art/A.zip");

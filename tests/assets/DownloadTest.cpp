@@ -3,10 +3,12 @@
 #include "assets/download/ZipURLLoader.h"
 #include "assets/loading/PackLimits.h"
 #include "core/log/Log.h"
+#include "engine/formats/Checksums.h"
 #include "engine/formats/ZipWriter.h"
 #include "engine/io/Files.h"
 #include "engine/net/Http.h"
 #include "kit/EngineTest.h"
+#include "kit/Outside.h"
 #include "kit/SmallArt.h"
 
 namespace game {
@@ -19,8 +21,9 @@ class PackDownload : public kit::EngineTest, public PackUpdater {
 protected:
     void checkNetwork() override { ++networkChecks; }
     Ref<ZipURLLoader> download(const std::string& path, HttpReply reply) {
+        const std::string digest = md5(reply.body.empty() ? pack : reply.body);
         http().route("http://cdn/", std::move(reply));
-        auto loader = make<ZipURLLoader>(*this, "http://cdn/pack", path,
+        auto loader = make<ZipURLLoader>(*this, "http://cdn/pack", path, digest,
                                          [this](double bytes, ZipURLLoader&) { storedSizes.push_back(bytes); });
         loader->load();
         step(20'000);
@@ -59,7 +62,7 @@ TEST_F(PackDownload, ThatFailsTellsTheUpdaterOnceAndLeavesTheOldPack) {
         {"art/..", {.body = pack}},
         {"art", {.body = pack}},
     };
-    files().write("art/A.zip", "old");
+    kit::putFile("art/A.zip", "old");
     for (const auto& [path, reply] : cases) {
         networkChecks = 0;
         EXPECT_FALSE(download(path, reply)->isLoading()) << path;
@@ -100,7 +103,7 @@ TEST_F(PackDownload, ThatUnpacksToTooMuchIsNeitherStoredNorLoaded) {
         EXPECT_FALSE(files().exists("art/A.zip"));
     }
 
-    files().write("art/A.zip", documents);
+    kit::putFile("art/A.zip", documents);
     const auto assets = make<AssetManagerZip>();
     assets->enqueue("art/A.zip");
     assets->loadQueue([](double) {});
@@ -111,7 +114,7 @@ TEST_F(PackDownload, ThatUnpacksToTooMuchIsNeitherStoredNorLoaded) {
 TEST_F(PackDownload, ThatIsGivenUpWhileItIsStoredNoLongerKeepsTheUpdaterWaiting) {
     http().route("http://cdn/", HttpReply{.body = pack});
     for (const bool dispose : {true, false}) {
-        auto loader = make<ZipURLLoader>(*this, "http://cdn/pack", "art/A.zip", nullptr);
+        auto loader = make<ZipURLLoader>(*this, "http://cdn/pack", "art/A.zip", md5(pack), nullptr);
         // Between the end of the download and the end of the storing.
         Log::setAddLog([&](Printables line) {
             if (line[0].text().starts_with("[SaveZip]::onFileLoaded"))
@@ -125,7 +128,7 @@ TEST_F(PackDownload, ThatIsGivenUpWhileItIsStoredNoLongerKeepsTheUpdaterWaiting)
 }
 
 TEST_F(PackDownload, TheVersionListIsReadByALoaderThatNobodyHolds) {
-    files().write("version.xml", "<list/>");
+    kit::putFile("version.xml", "<list/>");
     std::vector<std::string> texts;
     for (const char* path : {"version.xml", "missing.xml"}) {
         const auto loader = make<FileLoader>(path);

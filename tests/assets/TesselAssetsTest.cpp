@@ -6,6 +6,7 @@
 #include "core/text/LangManager.h"
 #include "engine/formats/Json.h"
 #include "engine/io/Files.h"
+#include "kit/Outside.h"
 #include "kit/Packs.h"
 #include "kit/SmallArt.h"
 
@@ -21,10 +22,10 @@ class Registry : public kit::EngineTest {
 protected:
     explicit Registry(eng::Config config = {.backend = Backend::Null}) : EngineTest(config) {}
     static void writeAtlasPack(const std::string& name, const std::string& picture) {
-        files().write(TesselAssets::packPath(name),
-                      kit::zipFile({{name + ".png", kit::pngFile(10, 10)},
-                                    {name + ".xml", toBytes(kit::atlasXml(name + ".png", {picture}))},
-                                    {name + ".json", toBytes(R"({"x": 101})")}}));
+        kit::putFile(TesselAssets::packPath(name),
+                     kit::zipFile({{name + ".png", kit::pngFile(10, 10)},
+                                   {name + ".xml", toBytes(kit::atlasXml(name + ".png", {picture}))},
+                                   {name + ".json", toBytes(R"({"x": 101})")}}));
     }
 
     TesselAssets& registry = TesselAssets::instance();
@@ -114,7 +115,7 @@ TEST_F(Registry, AnswersEveryWishForTheMapsDecayOnce) {
     std::string calls;
     // Without the pack, and again after that failure.
     registry.loadMapAnim([&] { calls += "a"; });
-    files().write("art/AnimDecayMap.zip", "damaged");
+    kit::putFile("art/AnimDecayMap.zip", "damaged");
     registry.loadMapAnim([&] { calls += "b"; });
     step(50);
     EXPECT_EQ(calls, "ab");
@@ -176,10 +177,27 @@ TEST_F(ShippedPacks, StartTheGameWithoutAnError) {
 }
 
 TEST_F(ShippedPacks, GiveWayToTheSamePackInTheStorage) {
-    files().write("config/config.zip", kit::zipFile({{"config/boosters.json", toBytes(R"({"updated": true})")}}));
+    kit::putFile("config/config.zip", kit::zipFile({{"config/boosters.json", toBytes(R"({"updated": true})")}}));
     kit::loadConfigPacks();
     EXPECT_THAT(registry.getAssets().getObjectNames(), ElementsAre("boosters"));
     EXPECT_TRUE(registry.getLanguage("en"));
+}
+
+TEST_F(ShippedPacks, TakeThePlaceOfADamagedOneInTheStorage) {
+    const std::string path = "config/config.zip";
+    const Bytes pack = *files().read(path, Root::Install);
+    Bytes flipped = pack;
+    flipped[pack.size() / 2] ^= 1;
+    for (const Bytes& damaged : {Bytes(), Bytes(pack.begin(), pack.end() - 1000), Bytes(pack.size()), flipped}) {
+        kit::putFile(path, damaged);
+        const auto assets = make<AssetManagerZip>();
+        assets->enqueue(path);
+        assets->loadQueue([](double) {});
+        EXPECT_TRUE(stepUntil([&] { return !assets->isLoading(); }, 1000));
+        EXPECT_TRUE(assets->getObject("levels_android").has("1001"));
+        EXPECT_TRUE(assets->getObject("boosters").isObject());
+        EXPECT_FALSE(files().exists(path));
+    }
 }
 
 } // namespace

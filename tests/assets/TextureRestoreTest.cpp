@@ -3,6 +3,7 @@
 #include "engine/display/Snapshot.h"
 #include "engine/io/Files.h"
 #include "kit/EngineTest.h"
+#include "kit/Outside.h"
 #include "kit/SmallArt.h"
 
 namespace game {
@@ -12,10 +13,10 @@ using LostContext = kit::PictureTest;
 
 TEST_F(LostContext, EachTextureGetsItsOwnPictureBackAndAMissingPackStillCounts) {
     constexpr Argb RED = 0xFFFF0000, BLUE = 0xFF0000FF;
-    files().write("art/A.zip", kit::zipFile({{"A/red.png", kit::pngFile(10, 10, RED)},
-                                             {"A/A.png", kit::pngFile(10, 10, BLUE)},
-                                             {"A/A.xml", toBytes(kit::atlasXml("A.png", {"blue"}))}}));
-    files().write("art/B.zip", kit::zipFile({{"lost.png", kit::pngFile(10, 10, RED)}}));
+    kit::putFile("art/A.zip", kit::zipFile({{"A/red.png", kit::pngFile(10, 10, RED)},
+                                            {"A/A.png", kit::pngFile(10, 10, BLUE)},
+                                            {"A/A.xml", toBytes(kit::atlasXml("A.png", {"blue"}))}}));
+    kit::putFile("art/B.zip", kit::zipFile({{"lost.png", kit::pngFile(10, 10, RED)}}));
     const auto assets = make<AssetManagerZip>();
     assets->enqueue("art");
     assets->loadQueue([](double) {});

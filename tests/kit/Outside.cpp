@@ -1,6 +1,8 @@
 #include "kit/Outside.h"
 
+#include "engine/base/Error.h"
 #include "engine/formats/Json.h"
+#include "engine/io/Files.h"
 #include "engine/net/Http.h"
 #include "engine/services/Services.h"
 
@@ -8,6 +10,11 @@ namespace kit {
 
 void scriptServices(std::string_view json) {
     eng::services().script(eng::parseJson(json));
+}
+
+void putFile(std::string_view path, eng::ByteView content) {
+    if (!eng::files().write(path, content))
+        throw eng::Error("Cannot write " + std::string(path));
 }
 
 void serve(std::string prefix, std::string_view body, int status, double afterMs) {

@@ -4,6 +4,8 @@
 #include "assets/TesselAssets.h"
 #include "engine/io/Files.h"
 #include "kit/Folders.h"
+#include "kit/Outside.h"
+#include "kit/SmallArt.h"
 
 namespace kit {
 namespace {
@@ -38,6 +40,10 @@ void loadPacks(const std::vector<std::string>& names) {
     for (const std::string& name : names)
         enqueue(TesselAssets::packPath(name));
     loadQueued();
+}
+
+void replaceByEmptyPack(const std::string& name) {
+    putFile(TesselAssets::packPath(name), zipFile({{"empty.txt", {}}}));
 }
 
 void loadBoardPacks() {

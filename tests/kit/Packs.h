@@ -22,6 +22,9 @@ void loadBoardPacks();
 /// The levels, catalogs and texts.
 void loadConfigPacks();
 
+/// Puts an empty pack in the place of an installed art pack, as a faulty delivery would: a damaged one gives way to it.
+void replaceByEmptyPack(const std::string& name);
+
 /// A test in which the board has all its art.
 class BoardArtTest : public EngineTest {
 protected:

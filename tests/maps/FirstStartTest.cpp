@@ -63,7 +63,7 @@ TEST_F(FirstStart, AFirstLevelThatCannotBeBuiltIsNotTriedForEver) {
 
 TEST_F(FirstStart, EndsOnTheMapWhenTheComicCannotBeBuilt) {
     ASSERT_TRUE(start());
-    files().write("art/SplashScreenV.zip", Bytes{1, 2, 3});
+    kit::replaceByEmptyPack("SplashScreenV");
     ASSERT_TRUE(kit::stepToFirstScreen(10'000));
     step(1000);
     EXPECT_FALSE(DialogManager::isDialogs());

@@ -326,7 +326,7 @@ TEST_F(MirelMap, BecomesReadyWhicheverPackIsBroken) {
     arriveAt(1020);
     for (const char* pack : {"MW_Clouds", "MW_Location2Bg", "AnimPoint", "MW_Config", "MW_Points"}) {
         SCOPED_TRACE(pack);
-        files().write(concat("art/", pack, ".zip"), Bytes{1, 2, 3});
+        kit::replaceByEmptyPack(pack);
         rebuildMap();
         scroll(500);
         EXPECT_FALSE(BackLoading::checkBackLoading());

@@ -35,6 +35,21 @@ Value parseDocument(const std::string& text, const char* complaint) {
     return {};
 }
 
+/// One that is too old only when there is no other: it makes the start ask the server, whatever the device says of the
+/// network.
+Value storedDocument() {
+    Value tooOld;
+    for (const std::string& file : {std::string(Config::CONFIG_JSON), FileUtil::backupOf(Config::CONFIG_JSON)}) {
+        const std::optional<std::string> text = files().readText(file);
+        const Value document = text ? parseDocument(*text, "::parseConfig - Error parse input JSON data: ") : Value();
+        if (!document.isUndefined() && !ConfigLoader::isTooOld(document, VersionGame::build))
+            return document;
+        if (!document.isUndefined())
+            tooOld = document;
+    }
+    return tooOld;
+}
+
 } // namespace
 
 bool ConfigLoader::isTooOld(const Value& document, const std::string& build) {
@@ -87,16 +102,14 @@ void ConfigLoader::onConfigLoadCompete(Bytes reply) {
             SimpleLogger::e(concat(LOG_CH, "::onConfigLoadCompete - Cannot store ", Config::CONFIG_JSON));
         apply(document);
     };
-    FileUtil::writeFile(Config::CONFIG_JSON, std::move(reply), 0, onWritten, {}, this);
+    FileUtil::writeFile(Config::CONFIG_JSON, reply, 0, onWritten, {}, this);
+    files().writeLater(FileUtil::backupOf(Config::CONFIG_JSON), std::move(reply));
 }
 
 void ConfigLoader::loadMobileConfigFromFS() {
     SimpleLogger::i(concat(LOG_CH, "::loadConfigData - loadMobileConfigFromFS"));
-    if (const std::optional<std::string> text = files().readText(Config::CONFIG_JSON)) {
-        const Value document = parseDocument(*text, "::parseConfig - Error parse input JSON data: ");
-        if (!document.isUndefined())
-            return apply(document);
-    }
+    if (const Value document = storedDocument(); !document.isUndefined())
+        return apply(document);
     showNoConnectionAlert();
     after(
         RETRY_MS, [this] { loadConfigMobile(); }, this);

@@ -45,10 +45,10 @@ double PackDownloads::fraction() const {
 
 void PackDownloads::loadNextFiles() {
     while (!_waitingForSpace && _next < count() && std::ssize(_pool) < POOL_SIZE && hasRoomFor(_packs[_next])) {
-        const std::string& name = _packs[_next++].name;
-        const std::string url = concat(serverSettings().updateServerURL, "/", name, "?", encodeComponent(_stamp));
+        const VersionList::Pack& pack = _packs[_next++];
+        const std::string url = concat(serverSettings().updateServerURL, "/", pack.name, "?", encodeComponent(_stamp));
         const auto stored = [this](double bytes, ZipURLLoader& loader) { onStored(bytes, loader); };
-        _pool.push_back(make<ZipURLLoader>(_updater, url, name, stored));
+        _pool.push_back(make<ZipURLLoader>(_updater, url, pack.name, pack.digest, stored));
         _pool.back()->load();
     }
 }

@@ -1,10 +1,12 @@
 #include "app/update/StoredPacks.h"
 
-#include "app/update/VersionList.h"
+#include "core/config/VersionGame.h"
 #include "core/log/Autolog.h"
 #include "core/log/Log.h"
 #include "core/screen/Device.h"
+#include "core/util/FileUtil.h"
 #include "engine/base/Error.h"
+#include "engine/formats/Checksums.h"
 #include "engine/io/Files.h"
 
 namespace game {
@@ -22,8 +24,7 @@ Lack copyFile(const std::string& source, const std::string& target) {
     const int64_t size = files().size(source, Root::Install);
     if (files().freeBytes() + COPY_MARGIN <= size)
         return static_cast<double>(size);
-    if (!files().copy(source, target, Root::Install, Root::Storage))
-        throw Error("Cannot copy " + source);
+    FileUtil::copyInstalled(source, target);
     return std::nullopt;
 }
 
@@ -42,6 +43,33 @@ Lack copyFolder(const std::string& folder, const std::string& targetPrefix) {
             return lack;
     }
     return std::nullopt;
+}
+
+/// Empty when there is none.
+VersionList readList(const std::string& name, Root root) {
+    const std::optional<std::string> text = files().readText(name, root);
+    return text ? VersionList::parse(*text).value_or(VersionList()) : VersionList();
+}
+
+/// The list of that text. One that is damaged or of another build gives way to the last one of this build.
+VersionList newestOfThisBuild(const std::string& newest) {
+    const VersionList list = VersionList::parse(newest).value_or(VersionList());
+    if (list.build == VersionGame::build)
+        return list;
+    VersionList backup = readList(FileUtil::backupOf(StoredPacks::versionXMLFileName()), Root::Storage);
+    backup.stamp.clear(); // so the server's is stored anew
+    return backup.packs.empty() ? list : backup;
+}
+
+/// Of the file that the game would load for the pack; "" for none. One of the right size counts as the right one:
+/// reading them all would hold up every start, and damage inside shows when the pack is loaded.
+std::string digestInUse(const VersionList::Pack& pack, const VersionList& installed) {
+    if (static_cast<double>(files().size(pack.path)) == pack.size)
+        return pack.digest;
+    if (const std::optional<Bytes> file = files().read(pack.path))
+        return md5(*file);
+    const VersionList::Pack* original = installed.find(pack.name);
+    return original ? original->digest : "";
 }
 
 void remove(const std::string& folder, const std::string& name) {
@@ -72,7 +100,21 @@ std::optional<double> StoredPacks::copyShipped() {
 }
 
 void StoredPacks::adoptInstalled() {
-    files().copy(versionXMLFileName(), versionXMLFileName(), Root::Install, Root::Storage);
+    FileUtil::copyInstalled(versionXMLFileName(), versionXMLFileName());
+}
+
+VersionList StoredPacks::listOfUsable(const std::string& newest) {
+    VersionList list = newestOfThisBuild(newest);
+    const VersionList installed = readList(versionXMLFileName(), Root::Install);
+    for (VersionList::Pack& pack : list.packs) {
+        const std::string digest = digestInUse(pack, installed);
+        if (digest == pack.digest)
+            continue;
+        Log::w(LOG_CH, "The pack is not the one that was stored", pack.path);
+        pack.digest = digest;
+        list.stamp.clear();
+    }
+    return list;
 }
 
 void StoredPacks::deleteOldAssets(const VersionList& list) {

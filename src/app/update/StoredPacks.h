@@ -1,11 +1,8 @@
 #pragma once
 
-#include <optional>
-#include <string>
+#include "app/update/VersionList.h"
 
 namespace game {
-
-struct VersionList;
 
 /// The updater's housekeeping in application storage.
 struct StoredPacks {
@@ -22,8 +19,13 @@ struct StoredPacks {
     /// fit, and gives that one's size.
     static std::optional<double> copyShipped();
     /// Stores the list of all installed packs as if they had been downloaded. A pack that storage lacks is read from
-    /// the installation, so the game then starts without an update.
+    /// the installation, so the game then starts without an update. Throws when it cannot be stored.
     static void adoptInstalled();
+
+    /// The stored version list, from its text, with the digests of the packs that are there in fact. When one differs
+    /// from what was listed, the list has no stamp, so that an update is due. The last list of this build serves in
+    /// place of a damaged one, or one of another build.
+    static VersionList listOfUsable(const std::string& newest);
     /// Removes the art that the list does not name, and the folders inside "art" and "config".
     static void deleteOldAssets(const VersionList& list);
 };

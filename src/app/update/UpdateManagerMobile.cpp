@@ -94,7 +94,7 @@ void UpdateManagerMobile::loadLocalXML() {
     }
     const auto loader = make<FileLoader>(name);
     loader->on(FileLoader::COMPLETE, this, [this, watchNetwork, &file = *loader] {
-        _stored = VersionList::parse(file.content()).value_or(VersionList());
+        _stored = StoredPacks::listOfUsable(file.content());
         watchNetwork();
     });
     loader->load();
@@ -250,8 +250,12 @@ void UpdateManagerMobile::updatePercent() {
 }
 
 void UpdateManagerMobile::saveServerXML() {
-    Log::add(line("::saveServerXML - [", StoredPacks::versionXMLFileName(), "]"));
-    make<FileSaver>(StoredPacks::versionXMLFileName(), std::move(_serverXML))->start();
+    const std::string name = StoredPacks::versionXMLFileName();
+    Log::add(line("::saveServerXML - [", name, "]"));
+    make<FileSaver>(name, _serverXML)->start();
+    // A list of another build would not let the game start without a network.
+    if (VersionList::parse(textOf(_serverXML))->build == VersionGame::build)
+        make<FileSaver>(FileUtil::backupOf(name), std::move(_serverXML))->start();
     onEndLoadingAssets();
 }
 

@@ -18,9 +18,10 @@ std::optional<VersionList> listOf(const XmlNode& root) {
     for (const XmlNode& file : version->children()) {
         if (file.name() != "file")
             continue;
-        if (!isPackPath(file.attr("name")))
+        const std::optional<std::string> path = storagePathOf(file.attr("name"));
+        if (!path)
             return std::nullopt;
-        list.packs.push_back({file.attr("name"), file.attr("v"), std::max(file.numberAttr("s"), 0.0)});
+        list.packs.push_back({file.attr("name"), *path, file.attr("v"), std::max(file.numberAttr("s"), 0.0)});
     }
     return list.packs.empty() ? std::nullopt : std::optional(list);
 }
@@ -36,11 +37,16 @@ std::optional<VersionList> VersionList::parse(std::string_view text) {
     }
 }
 
+const VersionList::Pack* VersionList::find(std::string_view name) const {
+    const auto found = std::ranges::find(packs, name, &Pack::name);
+    return found == packs.end() ? nullptr : &*found;
+}
+
 std::vector<VersionList::Pack> VersionList::changedSince(const VersionList& stored) const {
     std::vector<Pack> changed;
     for (const Pack& pack : packs) {
-        const auto known = std::ranges::find(stored.packs, pack.name, &Pack::name);
-        if (known == stored.packs.end() || known->digest != pack.digest)
+        const Pack* known = stored.find(pack.name);
+        if (!known || known->digest != pack.digest)
             changed.push_back(pack);
     }
     return changed;

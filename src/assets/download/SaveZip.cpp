@@ -3,6 +3,7 @@
 #include "assets/loading/PackLimits.h"
 #include "core/log/Log.h"
 #include "engine/base/Callback.h"
+#include "engine/formats/Checksums.h"
 #include "engine/formats/Zip.h"
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
@@ -10,7 +11,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <optional>
 
 namespace game {
 
@@ -23,18 +23,6 @@ bool isPlainFileName(std::string_view name) {
     return !name.empty() && !name.starts_with('.') && std::all_of(name.begin(), name.end(), fits);
 }
 
-/// The path comes from the server, and must not reach the player's saves.
-std::optional<std::string> storagePathOf(const std::string& filePath) {
-    const size_t firstSlash = filePath.find('/');
-    const std::string folder = filePath.substr(0, firstSlash);
-    const std::string name = filePath.substr(filePath.rfind('/') + 1);
-    const bool knownFolder =
-        std::find(std::begin(PACK_FOLDERS), std::end(PACK_FOLDERS), folder) != std::end(PACK_FOLDERS);
-    if (firstSlash == filePath.npos || !knownFolder || !isPlainFileName(name))
-        return std::nullopt;
-    return folder + "/" + name;
-}
-
 struct Examined {
     Bytes archive;
     std::vector<std::string> entries;
@@ -42,7 +30,9 @@ struct Examined {
 };
 
 /// On a worker: it takes as long as unpacking all.
-Examined examine(Bytes archive) try {
+Examined examine(Bytes archive, const std::string& digest) try {
+    if (md5(archive) != digest)
+        throw Error("It is not the pack that was listed");
     const Zip pack(archive);
     PackLimits::checkWhole(pack);
     Examined sound = {.archive = std::move(archive), .fault = ""};
@@ -66,7 +56,20 @@ void store(const std::string& path, Examined pack, const std::function<void(bool
 
 } // namespace
 
-void saveZip(const std::string& filePath, Bytes archive, std::function<void(bool)> onDone, Object* owner) {
+/// The path comes from the server, and must not reach the player's saves.
+std::optional<std::string> storagePathOf(const std::string& filePath) {
+    const size_t firstSlash = filePath.find('/');
+    const std::string folder = filePath.substr(0, firstSlash);
+    const std::string name = filePath.substr(filePath.rfind('/') + 1);
+    const bool knownFolder =
+        std::find(std::begin(PACK_FOLDERS), std::end(PACK_FOLDERS), folder) != std::end(PACK_FOLDERS);
+    if (firstSlash == filePath.npos || !knownFolder || !isPlainFileName(name))
+        return std::nullopt;
+    return folder + "/" + name;
+}
+
+void saveZip(const std::string& filePath, const std::string& digest, Bytes archive, std::function<void(bool)> onDone,
+             Object* owner) {
     const auto finish = [report = Callback<bool>(std::move(onDone), owner)](bool stored) {
         Log::add("[SaveZip]::clear");
         report(stored);
@@ -85,11 +88,8 @@ void saveZip(const std::string& filePath, Bytes archive, std::function<void(bool
         finish(false);
     };
     computeOnWorker(
-        Lane::Decode, [archive = std::move(archive)]() mutable { return examine(std::move(archive)); }, onExamined);
-}
-
-bool isPackPath(const std::string& filePath) {
-    return storagePathOf(filePath).has_value();
+        Lane::Decode, [archive = std::move(archive), digest]() mutable { return examine(std::move(archive), digest); },
+        onExamined);
 }
 
 } // namespace game

@@ -16,8 +16,10 @@ constexpr size_t RULE_LENGTH = 55;
 
 } // namespace
 
-ZipURLLoader::ZipURLLoader(PackUpdater& updater, std::string zipURL, std::string filePath, OnStored onStored)
-    : _updater(updater), _zipURL(std::move(zipURL)), _filePath(std::move(filePath)), _onStored(std::move(onStored)) {
+ZipURLLoader::ZipURLLoader(PackUpdater& updater, std::string zipURL, std::string filePath, std::string digest,
+                           OnStored onStored)
+    : _updater(updater), _zipURL(std::move(zipURL)), _filePath(std::move(filePath)), _digest(std::move(digest)),
+      _onStored(std::move(onStored)) {
     Log::add("[ZipURLLoader]::ZipURLLoader -", _zipURL);
 }
 
@@ -96,7 +98,7 @@ void ZipURLLoader::onComplete(HttpEvent& event) {
         setStoring(false);
         stored ? onStored() : onNotStored();
     };
-    saveZip(_filePath, std::move(event.body), onSaved, this);
+    saveZip(_filePath, _digest, std::move(event.body), onSaved, this);
 }
 
 void ZipURLLoader::onStored() {

@@ -20,8 +20,8 @@ public:
     static constexpr double LEAST_BYTES_A_SPAN = 15'000;
     using OnStored = std::function<void(double loadedBytes, ZipURLLoader& loader)>;
 
-    /// `filePath` is the pack's path in the version list. The updater keeps the loader, and so outlives it.
-    ZipURLLoader(PackUpdater& updater, std::string zipURL, std::string filePath, OnStored onStored);
+    /// `filePath` and `digest` are the pack's in the version list. The updater keeps the loader, and so outlives it.
+    ZipURLLoader(PackUpdater& updater, std::string zipURL, std::string filePath, std::string digest, OnStored onStored);
     ~ZipURLLoader() override;
     void dispose() override;
 
@@ -49,6 +49,7 @@ private:
     PackUpdater& _updater;
     std::string _zipURL;
     std::string _filePath;
+    std::string _digest;
     OnStored _onStored;
     Ref<HttpRequest> _request;
     std::int64_t _loadStartMs = 0;

@@ -33,6 +33,11 @@ bool isPicture(std::string_view extension) {
     return extension == "png" || extension == "jpg" || extension == "jpeg" || extension == "gif";
 }
 
+bool isAsset(std::string_view extension) {
+    return isSound(extension) || isPicture(extension) || extension == "atf" || extension == "xml" ||
+           extension == "json";
+}
+
 /// The first byte behind a byte-order mark and white space; 0 when there is none.
 char firstSignificantByte(std::string_view bytes) {
     using namespace std::string_view_literals;
@@ -87,9 +92,11 @@ void AssetLoad::dispose() {
 }
 
 void AssetLoad::startNextFile() {
-    if (_started == _files.size())
-        return;
-    File& file = _files[_started++];
+    if (_started != _files.size())
+        read(_files[_started++]);
+}
+
+void AssetLoad::read(File& file) {
     AssetSource::read(
         file.source, [this, &file](RawAsset raw) { onRead(file, std::move(raw)); },
         [this, &file](double ratio) { setProgress(file, PROGRESS_PART_READING * std::min(ratio, 1.0)); }, this);
@@ -103,7 +110,8 @@ void AssetLoad::onRead(File& file, RawAsset raw) {
         logError("security error:", raw.error);
         _manager->emit(AssetManagerZip::SECURITY_ERROR, file.source);
     } else if (raw.extension == "zip") {
-        storePack(file, std::move(raw.bytes));
+        if (!storePack(file, std::move(raw.bytes)))
+            return read(file);
     } else {
         storeSingleFile(file, std::move(raw));
     }
@@ -131,37 +139,61 @@ void AssetLoad::finishIfDecoded(File& file) {
         startNextFile();
 }
 
-void AssetLoad::storePack(File& file, Bytes bytes) {
-    std::optional<Zip> pack;
+/// The assets among the entries. Throws when the bytes are no archive, or too large a one; a damaged entry is left out,
+/// unless all must be whole.
+std::vector<AssetLoad::Entry> AssetLoad::unpack(Bytes bytes, bool whole) {
+    const Zip pack(std::move(bytes));
+    PackLimits::checkContents(pack);
+    std::vector<Entry> entries;
+    for (size_t index = 0; index < pack.count(); ++index) {
+        const std::string path = pack.name(index);
+        try {
+            if (isAsset(AssetName(path).extension))
+                entries.push_back({path, pack.bytes(index)});
+        } catch (const Error& error) {
+            if (whole)
+                throw;
+            logError("::processRawAsset - no file or url", path, error);
+        }
+    }
+    return entries;
+}
+
+/// False when the pack is damaged and another now lies in its place.
+bool AssetLoad::storePack(File& file, Bytes bytes) {
+    std::vector<Entry> entries;
     try {
-        PackLimits::checkContents(pack.emplace(std::move(bytes)));
+        entries = unpack(std::move(bytes), AssetSource::hidesInstalled(file.source));
     } catch (const Error& error) {
         logError("::onParseErrorZip - Parse error:", error.message());
-        return _manager->emit(AssetManagerZip::PARSE_ERROR, file.source);
+        if (AssetSource::dropStored(file.source))
+            return false;
+        _manager->emit(AssetManagerZip::PARSE_ERROR, file.source);
+        return true;
     }
     Log::i(concat(AssetManagerZip::LOG_CH, "::processRawAsset - zip"));
-    for (size_t index = 0; index < pack->count(); ++index) {
+    for (Entry& entry : entries) {
         try {
-            storeEntry(file, *pack, index);
+            storeEntry(file, std::move(entry));
         } catch (const std::exception& error) {
             logError("::processRawAsset - error", error);
         }
     }
+    return true;
 }
 
-void AssetLoad::storeEntry(File& file, const Zip& pack, size_t index) {
-    const std::string path = pack.name(index);
-    const AssetName entry(path);
-    if (isSound(entry.extension))
-        _manager->addSound(entry.name, make<Sound>(pack.bytes(index), entry.name));
-    else if (isPicture(entry.extension))
-        storePicture(file, entry.name, path, pack.bytes(index));
-    else if (entry.extension == "atf")
-        _manager->addTexture(entry.name, Texture::fromCompressed(pack.bytes(index)));
-    else if (entry.extension == "xml")
-        storeXml(entry.name, parseXml(asText(pack.bytes(index))));
-    else if (entry.extension == "json")
-        _manager->addObject(entry.name, parseJson(asText(pack.bytes(index))));
+void AssetLoad::storeEntry(File& file, Entry entry) {
+    const AssetName asset(entry.path);
+    if (isSound(asset.extension))
+        _manager->addSound(asset.name, make<Sound>(std::move(entry.bytes), asset.name));
+    else if (isPicture(asset.extension))
+        storePicture(file, asset.name, entry.path, std::move(entry.bytes));
+    else if (asset.extension == "atf")
+        _manager->addTexture(asset.name, Texture::fromCompressed(entry.bytes));
+    else if (asset.extension == "xml")
+        storeXml(asset.name, parseXml(asText(entry.bytes)));
+    else
+        _manager->addObject(asset.name, parseJson(asText(entry.bytes)));
 }
 
 void AssetLoad::storeSingleFile(File& file, RawAsset raw) {

@@ -7,10 +7,6 @@
 #include <string>
 #include <vector>
 
-namespace eng {
-class Zip;
-}
-
 namespace game {
 
 /// One run of `loadQueue`: reads its files a few at a time, turns them into assets, and at last builds the atlases and
@@ -27,15 +23,23 @@ private:
         int decoding = 0; ///< pictures of it that are under way
     };
 
+    /// A file of a pack.
+    struct Entry {
+        std::string path;
+        Bytes bytes;
+    };
+
     // Reading.
     void startNextFile();
+    void read(File& file);
     void onRead(File& file, RawAsset raw);
     void setProgress(File& file, double progress);
     void finishIfDecoded(File& file);
 
     // From bytes to assets.
-    void storePack(File& file, Bytes bytes);
-    void storeEntry(File& file, const Zip& pack, size_t index);
+    static std::vector<Entry> unpack(Bytes pack, bool whole);
+    bool storePack(File& file, Bytes bytes);
+    void storeEntry(File& file, Entry entry);
     void storeSingleFile(File& file, RawAsset raw);
     void storeByContent(const std::string& name, Bytes bytes);
     void storePicture(File& file, const std::string& name, const std::string& entry, Bytes bytes);

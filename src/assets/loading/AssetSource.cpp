@@ -85,4 +85,13 @@ void AssetSource::read(const std::string& source, std::function<void(RawAsset)> 
     (isAddress(source) ? download : readFile)(source, std::move(onDone), reportBytes, owner);
 }
 
+bool AssetSource::hidesInstalled(const std::string& source) {
+    return files().exists(source) && files().exists(source, Root::Install);
+}
+
+bool AssetSource::dropStored(const std::string& source) {
+    const bool hasOther = hidesInstalled(source);
+    return files().remove(source) && hasOther;
+}
+
 } // namespace game

@@ -34,6 +34,12 @@ std::vector<std::string> filesOf(const std::string& source);
 void read(const std::string& source, std::function<void(RawAsset)> onDone, std::function<void(double)> onProgress,
           Object* owner);
 
+// For files that turn out damaged.
+/// Whether it lies in the storage, and among the installed files as well.
+bool hidesInstalled(const std::string& source);
+/// Removes it from the storage. True when an installed one now takes its place.
+bool dropStored(const std::string& source);
+
 } // namespace AssetSource
 
 } // namespace game

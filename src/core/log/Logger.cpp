@@ -74,8 +74,9 @@ void Logger::writeBufferToFile() {
 void Logger::boundFile() {
     if (files().size(FILE_NAME) <= static_cast<int64_t>(MAX_FILE_BYTES))
         return;
-    if (const std::optional<std::string> log = files().readText(FILE_NAME))
-        files().write(FILE_NAME, abridged(*log, MAX_FILE_BYTES / 2));
+    const std::optional<std::string> log = files().readText(FILE_NAME);
+    if (log && !files().write(FILE_NAME, abridged(*log, MAX_FILE_BYTES / 2)))
+        write("[Logger] cannot shorten", FILE_NAME);
 }
 
 std::string Logger::abridged(std::string_view log, size_t mostBytes) {

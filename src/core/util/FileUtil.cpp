@@ -1,6 +1,7 @@
 #include "core/util/FileUtil.h"
 
 #include "core/text/LangManager.h"
+#include "engine/base/Error.h"
 #include "engine/formats/Numbers.h"
 #include "engine/io/Files.h"
 #include "engine/services/Alerts.h"
@@ -17,6 +18,15 @@ bool FileUtil::writeFile(const std::string& name, Bytes bytes, double neededByte
     }
     files().writeLater(name, std::move(bytes), std::move(onEnd), owner);
     return true;
+}
+
+std::string FileUtil::backupOf(const std::string& name) {
+    return name + ".bak";
+}
+
+void FileUtil::copyInstalled(const std::string& source, const std::string& name) {
+    if (!files().copy(source, name, Root::Install, Root::Storage))
+        throw Error("Cannot copy " + source);
 }
 
 void FileUtil::showAlertNoSpace(double neededBytes, std::function<void()> onRefresh, Object* owner) {

@@ -16,6 +16,10 @@ struct FileUtil {
     static bool writeFile(const std::string& name, Bytes bytes, double neededBytes,
                           std::function<void(bool written)> onEnd = {}, std::function<void()> onNoSpace = {},
                           Object* owner = nullptr);
+    /// Where a second copy lies of a document without which no start gets on.
+    static std::string backupOf(const std::string& name);
+    /// Copies an installed file into the storage; throws when that fails.
+    static void copyInstalled(const std::string& source, const std::string& name);
     /// In the device's language: the game's own texts may be among what does not fit.
     static void showAlertNoSpace(double neededBytes, std::function<void()> onRefresh, Object* owner = nullptr);
 

@@ -120,7 +120,7 @@ void Files::readLater(std::string_view path, ReadHandler onDone, ProgressHandler
 
 bool Files::write(std::string_view path, ByteView content, Root root) {
     const std::optional<std::string> place = placeToWrite(path, root);
-    return place && hasRoomFor(std::ssize(content)) && disk::replace(*place, content, {});
+    return place && hasRoomFor(std::ssize(content)) && disk::replace(*place, content, {.durable = !simulated()});
 }
 
 void Files::writeLater(std::string_view path, Bytes content, WriteHandler onDone, Object* owner, Root root) {
@@ -149,11 +149,12 @@ bool Files::copy(std::string_view from, std::string_view to, Root fromRoot, Root
         fs::remove_all(temporary);
         fs::copy(*source, temporary, fs::copy_options::recursive);
         makePrivate(temporary);
-        putInPlace(temporary, *target);
     });
+    const bool placed =
+        copied && (simulated() || disk::reachDisk(temporary)) && succeeds([&] { putInPlace(temporary, *target); });
     std::error_code ignored;
     fs::remove_all(temporary, ignored);
-    return copied;
+    return placed;
 }
 
 bool Files::move(std::string_view from, std::string_view to, Root root) {

@@ -42,18 +42,19 @@ public:
     void readLater(std::string_view path, ReadHandler onDone, ProgressHandler onProgress = {}, Object* owner = nullptr,
                    Root root = Root::Storage) const;
 
-    // Writing. Folders are made on the way, and the old content stays until the new one is complete.
-    bool write(std::string_view path, ByteView content, Root root = Root::Storage);
+    // Writing. Folders are made on the way, and the old content stays until the new one is complete. Except for what is
+    // appended, that outlasts a power cut; so do copies.
+    [[nodiscard]] bool write(std::string_view path, ByteView content, Root root = Root::Storage);
     /// The file is written even when the owner is gone by then.
     void writeLater(std::string_view path, Bytes content, WriteHandler onDone = {}, Object* owner = nullptr,
                     Root root = Root::Storage);
-    bool append(std::string_view path, ByteView text, Root root = Root::Storage);
+    [[nodiscard]] bool append(std::string_view path, ByteView text, Root root = Root::Storage);
 
     // Arranging files and folders. A target that is there is replaced. False on failure.
-    bool copy(std::string_view from, std::string_view to, Root root = Root::Storage);
-    bool copy(std::string_view from, std::string_view to, Root fromRoot, Root toRoot);
-    bool move(std::string_view from, std::string_view to, Root root = Root::Storage);
-    bool makeFolder(std::string_view path, Root root = Root::Storage);
+    [[nodiscard]] bool copy(std::string_view from, std::string_view to, Root root = Root::Storage);
+    [[nodiscard]] bool copy(std::string_view from, std::string_view to, Root fromRoot, Root toRoot);
+    [[nodiscard]] bool move(std::string_view from, std::string_view to, Root root = Root::Storage);
+    [[nodiscard]] bool makeFolder(std::string_view path, Root root = Root::Storage);
     /// True as well for what is missing.
     bool remove(std::string_view path, Root root = Root::Storage);
 

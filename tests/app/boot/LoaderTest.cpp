@@ -83,7 +83,7 @@ TEST_F(Loader, StoresAndAppliesTheServersConfigurationAndKeepsItsKeyOutOfTheLog)
 }
 
 TEST_F(Loader, NoBadReplyReplacesTheStoredConfiguration) {
-    files().write("config.json", STORED);
+    kit::putFile("config.json", STORED);
     for (const char* reply : {"<html>", "null", "[]", R"({"VERSION": 4})", R"({"VERSION": 3, "soc": {}})"}) {
         SCOPED_TRACE(reply);
         kit::serve(HOST, reply);
@@ -99,7 +99,8 @@ TEST_F(Loader, NoBadReplyReplacesTheStoredConfiguration) {
 TEST_F(Loader, WithoutAUsableCopyItSaysSoAndTriesEveryOneAndAHalfSeconds) {
     for (const char* copy : {"", R"({"VERSION": 4, "so)", R"({"VERSION": 3, "soc": {}})"}) {
         SCOPED_TRACE(copy);
-        *copy ? files().write("config.json", copy) : files().remove("config.json");
+        files().remove("config.json.bak");
+        *copy ? kit::putFile("config.json", copy) : void(files().remove("config.json"));
         begin();
         step(6500);
         EXPECT_EQ(http().log().size(), 5u);
@@ -119,8 +120,24 @@ TEST_F(Loader, WithoutAUsableCopyItSaysSoAndTriesEveryOneAndAHalfSeconds) {
     }
 }
 
+TEST_F(Loader, AStoredConfigurationThatWentBadGivesWayToItsCopy) {
+    kit::serve(HOST, SERVED);
+    begin();
+    nextRun();
+    const std::string served = SERVED;
+    for (const std::string& bad : {std::string(), served.substr(0, 20), std::string(served.size(), '\0'),
+                                   std::string(R"({"VERSION": 3, "soc": {}})")}) {
+        SCOPED_TRACE(bad);
+        kit::putFile("config.json", bad);
+        begin();
+        EXPECT_EQ(main->inits, 1);
+        EXPECT_EQ(source(), "server");
+        nextRun();
+    }
+}
+
 TEST_F(Loader, SendsNothingWithoutANetwork) {
-    files().write("config.json", STORED);
+    kit::putFile("config.json", STORED);
     services().setFact("reachable", false);
     begin();
     EXPECT_THAT(http().log(), IsEmpty());

@@ -6,6 +6,7 @@
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Run.h"
+#include "kit/Outside.h"
 #include "kit/TemporaryFolder.h"
 #include "player/model/UserBoosters.h"
 #include "player/model/UserLevels.h"
@@ -105,10 +106,10 @@ TEST(Drive, HasAfterAKillWhatWasWrittenBefore) {
     Drive drive(folder.path());
     {
         const eng::Run run({.backend = Backend::Null, .storageDir = drive.storage()});
-        files().write("first", toBytes("old"));
+        kit::putFile("first", "old");
         after(0, [] {
-            files().write("first", toBytes("new"));
-            files().write("second", toBytes("new"));
+            kit::putFile("first", "new");
+            kit::putFile("second", "new");
         });
         EXPECT_TRUE(drive.freezeAtWrite(1, 100));
         EXPECT_TRUE(files().exists("second"));

@@ -1,7 +1,9 @@
 #include "app/update/VersionList.h"
+#include "assets/TesselAssets.h"
 #include "core/log/Log.h"
 #include "core/text/LangManager.h"
 #include "core/util/Texts.h"
+#include "engine/formats/Checksums.h"
 #include "engine/formats/ZipWriter.h"
 #include "engine/io/Files.h"
 #include "engine/net/Http.h"
@@ -46,17 +48,18 @@ protected:
         publish("1", {{"One", "a"}, {"Two", "a"}, {"Three", "a"}});
     }
 
-    /// Art packs by name, each holding only its digest.
+    /// Art packs by name, each holding only that text.
     void publish(const std::string& stamp, const std::map<std::string, std::string>& packs) {
         const fs::path served = servers.settings().dataFolder;
         fs::create_directories(served / "art");
         std::ofstream list(served / LIST);
         list << R"(<data><version build="4" v=")" << stamp << "\">";
-        for (const auto& [name, digest] : packs) {
+        for (const auto& [name, text] : packs) {
             ZipWriter zip;
-            zip.add("digest", digest);
-            std::ofstream(served / "art" / (name + ".zip")) << asText(zip.finish());
-            list << R"(<file s="200" name="art/AND_HD/)" << name << R"(.zip" v=")" << digest << "\"/>";
+            zip.add("text", text);
+            const Bytes pack = zip.finish();
+            std::ofstream(served / "art" / (name + ".zip")) << asText(pack);
+            list << R"(<file s="200" name="art/AND_HD/)" << name << R"(.zip" v=")" << md5(pack) << "\"/>";
         }
         list << "</version></data>";
     }
@@ -167,6 +170,33 @@ TEST_F(Start, AFullDiskStopsTheFirstUntilThereIsRoomAndNoLaterOne) {
     launch();
     EXPECT_TRUE(handsOver());
     EXPECT_EQ(player().coins(), 77);
+}
+
+TEST_F(Start, NoDamagedFileHoldsUpALaterOneWithoutAServer) {
+    playOnce();
+    servers.failAll(Fault::Down);
+    std::map<std::string, Bytes> sound;
+    for (const char* path : {"config.json", LIST, "config/config.zip", "sounds/sounds1.zip", "art/One.zip"})
+        sound[path] = *files().read(path);
+    const std::function<Bytes(Bytes)> kinds[] = {
+        [](const Bytes&) { return Bytes(); },
+        [](const Bytes& file) { return Bytes(file.begin(), file.begin() + std::ssize(file) / 2); },
+        [](const Bytes& file) { return Bytes(file.size()); },
+        [](Bytes file) {
+            file[file.size() / 2] ^= 1;
+            return file;
+        },
+    };
+    for (const auto& damage : kinds) {
+        for (const auto& [path, content] : sound)
+            kit::putFile(path, damage(content));
+        launch();
+        EXPECT_TRUE(handsOver());
+        EXPECT_EQ(player().coins(), 77);
+        EXPECT_TRUE(TesselAssets::instance().getConfig("levels_android").has("1001"));
+        EXPECT_TRUE(TesselAssets::instance().getSound("click"));
+        restart();
+    }
 }
 
 /// What a killed process leaves is the storage between two turns: every file but the log is replaced in one step.

@@ -1,6 +1,7 @@
 #include "app/update/FileSaver.h"
 #include "app/update/UpdateManagerMobile.h"
 #include "core/util/Printable.h"
+#include "engine/formats/Checksums.h"
 #include "engine/formats/Zip.h"
 #include "engine/formats/ZipWriter.h"
 #include "engine/io/Files.h"
@@ -25,7 +26,7 @@ constexpr const char* PING = "http://ping.test/";
 constexpr const char* HOST = "http://update.test";
 constexpr int64_t MB = 1024 * 1024;
 
-/// A pack's path on the server, and its digest, which is also all that it holds.
+/// A pack's path on the server, and the text that it holds.
 using Packs = std::map<std::string, std::string>;
 
 Bytes packHolding(const std::string& text) {
@@ -36,8 +37,10 @@ Bytes packHolding(const std::string& text) {
 
 std::string listOf(const std::string& stamp, const Packs& packs, const std::string& build = R"( build="4")") {
     std::string xml = concat(R"(<data><version v=")", stamp, "\"", build, ">");
-    for (const auto& [name, digest] : packs)
-        xml += concat(R"(<file name=")", name, R"(" v=")", digest, R"(" s=")", packHolding(digest).size(), "\"/>");
+    for (const auto& [name, text] : packs) {
+        const Bytes pack = packHolding(text);
+        xml += concat(R"(<file name=")", name, R"(" v=")", md5(pack), R"(" s=")", pack.size(), "\"/>");
+    }
     return xml + "</version></data>";
 }
 
@@ -51,10 +54,17 @@ std::string alertTitle() {
     return alerts().shown() ? alerts().shown()->title : "";
 }
 
-Packs manyPacks(int count, const std::string& digest) {
+/// What may become of a file.
+std::vector<Bytes> damagedForms(const Bytes& file) {
+    Bytes flipped = file;
+    flipped[file.size() / 2] ^= 1;
+    return {{}, Bytes(file.begin(), file.begin() + std::ssize(file) / 2), Bytes(file.size()), flipped};
+}
+
+Packs manyPacks(int count, const std::string& text) {
     Packs packs;
     for (int i = 0; i < count; ++i)
-        packs[concat("art/AND_HD/Pack", std::string(1, static_cast<char>('A' + i)), ".zip")] = digest;
+        packs[concat("art/AND_HD/Pack", std::string(1, static_cast<char>('A' + i)), ".zip")] = text;
     return packs;
 }
 
@@ -65,17 +75,18 @@ protected:
     void setText(const std::string& text) override { texts.push_back(text); }
     void updateComplete() override { completeAtMs = nowMs(); }
 
-    void ship(const std::string& path, ByteView content) {
-        const std::filesystem::path file = folder() + "/installed/AND/" + path;
+    void addInstalled(const std::string& path, ByteView content) {
+        const std::filesystem::path file = folder() + "/installed/" + path;
         std::filesystem::create_directories(file.parent_path());
         std::ofstream(file) << asText(content);
     }
+    void ship(const std::string& path, ByteView content) { addInstalled("AND/" + path, content); }
 
     void publish(const std::string& stamp, const Packs& packs, double packMs = 0) {
         kit::serve(PING, "ok");
         kit::serve(concat(HOST, "/", LIST), listOf(stamp, packs));
-        for (const auto& [name, digest] : packs)
-            http().route(concat(HOST, "/", name), HttpReply{.afterMs = packMs, .body = packHolding(digest)});
+        for (const auto& [name, text] : packs)
+            http().route(concat(HOST, "/", name), HttpReply{.afterMs = packMs, .body = packHolding(text)});
     }
 
     void begin() {
@@ -126,7 +137,7 @@ TEST_F(Updater, CopiesShippedPacksOfItsQualityWhereStorageHasNone) {
     ship("config/config.zip", packHolding("shipped"));
     ship("sounds/sounds1.zip", packHolding("shipped"));
     ship(LIST, listOf("1", {{"config/config.zip", "shipped"}}, ""));
-    files().write("sounds/sounds1.zip", packHolding("downloaded"));
+    kit::putFile("sounds/sounds1.zip", packHolding("downloaded"));
 
     begin();
     EXPECT_TRUE(synced);
@@ -165,8 +176,8 @@ TEST_F(Updater, ChangesAddsAndRemovesPacks) {
              {"art/AND_HD/Changed.zip", "a"},
              {"art/AND_HD/Gone.zip", "a"},
              {"sounds/gone.zip", "a"}});
-    files().write("art/folder/file", "x");
-    files().write("config/folder/file", "x");
+    kit::putFile("art/folder/file", "x");
+    kit::putFile("config/folder/file", "x");
 
     publish("2", {{"art/AND_HD/Same.zip", "a"}, {"art/AND_HD/Changed.zip", "b"}, {"config/new.zip", "c"}});
     begin();
@@ -180,7 +191,7 @@ TEST_F(Updater, ChangesAddsAndRemovesPacks) {
 
 TEST_F(Updater, AnEqualStampTouchesNothingAndANewOneAloneOnlyTidies) {
     install({{"art/AND_HD/Map.zip", "a"}});
-    files().write("art/Stray.zip", "x");
+    kit::putFile("art/Stray.zip", "x");
     publish("1", {{"art/AND_HD/Other.zip", "b"}});
     begin();
     ASSERT_TRUE(endsWithin(100));
@@ -212,7 +223,7 @@ TEST_F(Updater, AReplyThatIsNoListChangesNothing) {
 }
 
 TEST_F(Updater, AFirstStartAsksForANetworkWithoutSpinning) {
-    files().write(LIST, "<data><vers");
+    kit::putFile(LIST, "<data><vers");
     begin();
     step(10'000);
     EXPECT_EQ(alertTitle(), "No connection");
@@ -231,17 +242,82 @@ TEST_F(Updater, AFirstStartAsksForANetworkWithoutSpinning) {
     EXPECT_TRUE(endsWithin(3000));
 }
 
-TEST_F(Updater, AFailedDownloadIsTriedAgainASecondLater) {
-    publish("1", {{"config/config.zip", "a"}});
-    kit::serve(concat(HOST, "/config/config.zip"), "no archive");
-    begin();
-    step(2500);
-    EXPECT_EQ(downloads(), 3);
-    EXPECT_FALSE(files().exists("config/config.zip"));
+TEST_F(Updater, ADamagedOrWrongDownloadIsTriedAgainASecondLater) {
+    int version = 0;
+    for (const Bytes& wrong : {toBytes("no archive"), packHolding("another")}) {
+        const std::string text = concat("version ", ++version);
+        publish(text, {{"config/config.zip", text}});
+        kit::serve(concat(HOST, "/config/config.zip"), asText(wrong));
+        begin();
+        step(2500);
+        EXPECT_EQ(downloads(), 3);
+        EXPECT_NE(files().read("config/config.zip"), wrong);
 
-    publish("1", {{"config/config.zip", "a"}});
-    EXPECT_TRUE(endsWithin(2000));
-    EXPECT_EQ(stored("config/config.zip"), "a");
+        publish(text, {{"config/config.zip", text}});
+        EXPECT_TRUE(endsWithin(2000));
+        EXPECT_EQ(stored("config/config.zip"), text);
+        nextRun();
+    }
+}
+
+TEST_F(Updater, APackThatIsNoLongerTheOneThatWasStoredIsFetchedAgain) {
+    addInstalled("config/config.zip", packHolding("old"));
+    addInstalled(LIST, listOf("0", {{"config/config.zip", "old"}}));
+    const Packs packs = {{"art/AND_HD/Map.zip", "a"}, {"config/config.zip", "new"}, {"sounds/sounds1.zip", "a"}};
+    install(packs);
+    const auto startAgain = [&] {
+        nextRun();
+        publish("1", packs);
+        begin();
+        ASSERT_TRUE(endsWithin(5000));
+        EXPECT_EQ(stored("art/Map.zip"), "a");
+        EXPECT_EQ(stored("config/config.zip"), "new");
+    };
+    for (const Bytes& content : {Bytes(), packHolding("another version")}) {
+        kit::putFile("art/Map.zip", content);
+        startAgain();
+        EXPECT_EQ(downloads(), 1);
+    }
+    for (const char* path : {"art/Map.zip", "config/config.zip"})
+        files().remove(path);
+    startAgain();
+    EXPECT_EQ(downloads(), 2) << "the installed configuration is older";
+}
+
+TEST_F(Updater, AnUpdateThatBrokeOffFetchesOnlyTheRest) {
+    install(manyPacks(3, "first"));
+    const Packs packs = manyPacks(3, "the second");
+    publish("2", packs);
+    kit::serve(concat(HOST, "/art/AND_HD/PackB.zip"), "", 404);
+    begin();
+    ASSERT_TRUE(endsWithin(10'000));
+    nextRun();
+    publish("2", packs);
+    begin();
+    ASSERT_TRUE(endsWithin(5000));
+    EXPECT_EQ(downloads(), 1);
+    EXPECT_EQ(stored("art/PackB.zip"), "the second");
+}
+
+TEST_F(Updater, ADamagedListOrOneOfAnotherBuildHoldsUpNoStart) {
+    const Packs packs = manyPacks(3, "a");
+    install(packs);
+    const Bytes list = *files().read(LIST);
+    std::vector<Bytes> bad = damagedForms(list);
+    bad.push_back(toBytes(listOf("9", packs, R"( build="5")")));
+    for (const Bytes& content : bad) {
+        SCOPED_TRACE(asText(content));
+        kit::putFile(LIST, content);
+        begin();
+        EXPECT_TRUE(endsWithin(5000)) << "without a network";
+        nextRun();
+        publish("1", packs);
+        begin();
+        EXPECT_TRUE(endsWithin(100));
+        EXPECT_EQ(downloads(), 0);
+        nextRun();
+        EXPECT_EQ(files().read(LIST), list);
+    }
 }
 
 TEST_F(Updater, PacksThatNeverComeCountAsNoNetwork) {
@@ -286,7 +362,7 @@ TEST_F(Updater, DownloadsThatFindTheConnectionAgainTakeTheAlertAway) {
     begin();
     step(900);
     down(PING);
-    for (const auto& [name, digest] : manyPacks(12, "a"))
+    for (const auto& [name, text] : manyPacks(12, "a"))
         down(concat(HOST, "/", name));
     step(12'000);
     EXPECT_EQ(alertTitle(), "No connection");
@@ -320,7 +396,7 @@ TEST_F(Updater, WaitsForRoomWithOneAlertAtATime) {
 }
 
 TEST_F(Updater, TheSaverGivesUpOnAFullDisk) {
-    files().write("file", "old");
+    kit::putFile("file", "old");
     files().setFreeBytes(0);
     const auto saver = make<FileSaver>("file", toBytes("new"));
     bool failed = false;

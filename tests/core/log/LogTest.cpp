@@ -14,6 +14,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Run.h"
 #include "kit/EngineTest.h"
+#include "kit/Outside.h"
 
 #include <csignal>
 #include <fstream>
@@ -97,7 +98,7 @@ TEST_F(LogFile, PutsTheIdentityAboveTheOldLog) {
     };
     EXPECT_THAT(Log::getLoggerData().oldLog, AllOf(StartsWith("SocUID:\n"), EndsWith("Length: 0\n")));
     restart();
-    files().write(Logger::FILE_NAME, "ёж\n");
+    kit::putFile(Logger::FILE_NAME, "ёж\n");
     DiagnosticsHost::install(std::make_unique<Host>());
     EXPECT_EQ(Log::getLoggerData().oldLog,
               "SocUID:fbm 77\nGameServiceID:gs\nidfa:ad\nkelto_id:nid\nbuild:1.3.1 #4\nmodel:Phone 1\n\n\n"

@@ -20,6 +20,7 @@
 #include "engine/text/TextField.h"
 #include "engine/text/detail/VectorFont.h"
 #include "engine/time/Run.h"
+#include "kit/Outside.h"
 
 #include <array>
 #include <stdexcept>
@@ -140,7 +141,7 @@ bool readSkeleton(ByteView bytes) {
 bool readStore(ByteView bytes) {
     const std::string path = ".stores/root/fuzzed.json";
     files().remove(".stores");
-    files().write(path, bytes);
+    kit::putFile(path, bytes);
     const Ref<Store> store = Store::open("fuzzed");
     require(store && store->path() == path && store->data().isObject(), "A store always opens");
     const bool accepted = files().exists(path);

@@ -2,6 +2,7 @@
 
 #include "engine/io/detail/Disk.h"
 #include "kit/EngineTest.h"
+#include "kit/Outside.h"
 
 #include <csignal>
 #include <filesystem>
@@ -86,8 +87,8 @@ TEST_F(FilesTest, WritersOfOneFileNeverGetIntoEachOthersWay) {
 }
 
 TEST_F(FilesTest, CopyAndMoveReplaceTheTargetAndNeverLoseTheSource) {
-    files().write("new/a", "1");
-    files().write("old/b", "2");
+    kit::putFile("new/a", "1");
+    kit::putFile("old/b", "2");
     EXPECT_TRUE(files().copy("new", "old"));
     EXPECT_THAT(files().list("old"), ElementsAre("a"));
     EXPECT_TRUE(files().move("old/a", "deep/er/a"));

@@ -2,6 +2,7 @@
 
 #include "engine/io/Files.h"
 #include "kit/EngineTest.h"
+#include "kit/Outside.h"
 
 #include <csignal>
 #include <sys/wait.h>
@@ -77,13 +78,13 @@ TEST_F(StoreTest, ADamagedFileIsKeptAndTheOneBeforeItIsRead) {
     EXPECT_EQ(saved()["a"], 2);
 
     const std::string path = Store::open("save")->path();
-    files().write(path, R"({"a")");
+    kit::putFile(path, R"({"a")");
     restart();
     EXPECT_EQ(saved()["a"], 1);
 
     ASSERT_TRUE(flushWith(3));
-    files().write(path, "[]");
-    files().write(path + ".bak", "");
+    kit::putFile(path, "[]");
+    kit::putFile(path + ".bak", "");
     restart();
     EXPECT_EQ(saved(), Value::object());
     EXPECT_EQ(files().readText(path + ".damaged1"), R"({"a")");

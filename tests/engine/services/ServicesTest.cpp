@@ -10,6 +10,7 @@
 #include "engine/services/Video.h"
 #include "engine/services/Web.h"
 #include "kit/EngineTest.h"
+#include "kit/Outside.h"
 
 using namespace eng;
 using testing::ElementsAre;
@@ -98,7 +99,7 @@ TEST_F(ServicesTest, GraphCallsThatOvertakeEachOtherGetTheirOwnAnswers) {
 }
 
 TEST_F(ServicesTest, AScriptFileBringsFactsAndEvents) {
-    files().write("script.json", R"({"facts": {"language": "ru", "reachable": false}, "events": [
+    kit::putFile("script.json", R"({"facts": {"language": "ru", "reachable": false}, "events": [
         {"at": 5000, "name": "video.change"}, {"at": 20, "name": "notifications.resumed", "data": {"id": 3}}]})");
     restart({.backend = Backend::Null, .servicesFile = config().storageDir + "/script.json"});
     app().on(App::NETWORK_CHANGE, nullptr, [this] { note("network"); });

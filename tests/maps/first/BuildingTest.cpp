@@ -148,7 +148,7 @@ TEST_F(FirstMapBuilding, BecomesReadyWhicheverPackIsBroken) {
     arriveAt(1008);
     for (const char* pack : {"Clouds", "Location2", "Location1Bg", "AnimPortal", "BroomStandWave", "Points"}) {
         SCOPED_TRACE(pack);
-        files().write(TesselAssets::packPath(pack), "no zip");
+        kit::replaceByEmptyPack(pack);
         visit(50);
         step(1000);
         kit::drag({540, 600}, {540, 1200});

@@ -16,6 +16,7 @@
 #include "engine/io/Files.h"
 #include "engine/sound/Sound.h"
 #include "kit/EngineTest.h"
+#include "kit/Outside.h"
 #include "state/AppState.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/DialogContainer.h"
@@ -92,7 +93,7 @@ protected:
         TraceLog::settings().output = [](const std::string&) {};
         ZipWriter pack;
         pack.add("Probes.json", toBytes(LAYOUT));
-        files().write("art/Probes.zip", pack.finish());
+        kit::putFile("art/Probes.zip", pack.finish());
 
         DimensionManager::init();
         DimensionManager::setW_S(1080);

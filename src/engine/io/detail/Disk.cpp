@@ -88,6 +88,17 @@ bool append(const std::string& path, ByteView content) {
     return file.writeAll(content) && file.close();
 }
 
+bool reachDisk(const std::string& path) {
+    std::error_code failure;
+    if (!fs::is_directory(path, failure))
+        return OpenFile(path, O_RDONLY).reachDisk();
+    fs::directory_iterator entry(path, failure);
+    for (; !failure && entry != fs::directory_iterator(); entry.increment(failure))
+        if (!reachDisk(entry->path()))
+            return false;
+    return !failure;
+}
+
 bool makeFolders(const std::string& folder) {
     std::error_code ignored;
     if (folder.empty() || fs::is_directory(folder, ignored))

@@ -21,6 +21,8 @@ struct Replacement {
 /// Writes a hidden file beside the target, then renames it.
 bool replace(const std::string& path, ByteView content, const Replacement& how);
 bool append(const std::string& path, ByteView content);
+/// Waits until the disk has the file, or all files below the folder.
+bool reachDisk(const std::string& path);
 bool makeFolders(const std::string& folder);
 bool makeFoldersFor(const std::string& path);
 
