@@ -237,6 +237,15 @@ TEST_F(MirelMap, AfterAWinTheAvatarWalksWhenTheDialogsHaveClosedAndTheNextLevelI
     EXPECT_EQ(offeredLevel(), 1008);
 }
 
+TEST_F(MirelMap, AfterAWinTheAvatarWalksAlsoWhenItsDialogCannotOpen) {
+    arriveAt(1007);
+    kit::replaceByEmptyPack(DialogPacks::LEVEL_EXIT);
+    win(1007);
+    step(1600);
+    EXPECT_TRUE(standsOn(1008));
+    EXPECT_FALSE(log->takeFaults().empty());
+}
+
 TEST_F(MirelMap, ARealWinOfALocationsLastLevelOpensTheNextLocation) {
     arriveAt(1030);
     EXPECT_FALSE(button(1031));

@@ -86,16 +86,25 @@ void UserMapAvatar::goTo(int x, int y, int delayMs, std::function<void()> onArri
     _requested = {{double(x), double(y)}, std::move(onArrival)};
     if (delayMs > 0) {
         disarm();
+        _dialogsGone = false;
+        DialogManager::instance().on(DialogManager::LAST_DIALOG_HIDE, this, &UserMapAvatar::onDialogsGone);
         _delay = after(
             delayMs, [this] { onDelayOver(); }, this);
     }
 }
 
+void UserMapAvatar::onDialogsGone() {
+    _dialogsGone = true;
+}
+
 void UserMapAvatar::onDelayOver() {
-    if (screenState().isMap())
-        checkGo();
-    else
+    disarm();
+    if (!screenState().isMap())
         TesselAssets::instance().on(TesselAssetsEvent::MAP_LOADED, this, &UserMapAvatar::checkGo);
+    else if (_dialogsGone && !DialogManager::isDialogs())
+        start(); // the win dialog could not open
+    else
+        checkGo();
 }
 
 void UserMapAvatar::checkGo() {
@@ -105,6 +114,7 @@ void UserMapAvatar::checkGo() {
 
 void UserMapAvatar::disarm() {
     TesselAssets::instance().off(TesselAssetsEvent::MAP_LOADED, this, &UserMapAvatar::checkGo);
+    DialogManager::instance().off(DialogManager::LAST_DIALOG_HIDE, this, &UserMapAvatar::onDialogsGone);
     DialogManager::instance().off(DialogManager::STACK_DIALOGS_FINISHED, this, &UserMapAvatar::start);
     EventManager::remove(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, &UserMapAvatar::disarm);
 }

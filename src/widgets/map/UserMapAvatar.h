@@ -14,7 +14,8 @@ namespace game {
 /// level that was won to the next one once the dialogs have closed.
 ///
 /// A walk is requested, armed after its delay, and starts when the dialog manager next finds its queue empty: not by
-/// itself, even when no dialog is open. The HUD takes no touches while the chip moves.
+/// itself, even when no dialog is open, unless the dialogs were gone before the delay was over. The HUD takes no
+/// touches while the chip moves.
 class UserMapAvatar : public MapAvatar {
 public:
     static constexpr const char* MAP_MY_AVATAR_NAME = "mapMyAvatar";
@@ -53,6 +54,7 @@ private:
     };
 
     void updateVip();
+    void onDialogsGone();
     void onDelayOver();
     void disarm();
     void start();
@@ -61,7 +63,8 @@ private:
     Ref<DisplayObject> _vip;
     Walk _requested;
     Ref<Tween> _motion;
-    int _delay = 0; ///< the timer
+    int _delay = 0;            ///< the timer
+    bool _dialogsGone = false; ///< during the delay
 };
 
 } // namespace game
