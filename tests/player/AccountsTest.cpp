@@ -5,6 +5,7 @@
 #include "engine/formats/Json.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
+#include "kit/Outside.h"
 #include "kit/Player.h"
 #include "player/saves/Saves.h"
 #include "state/CurrentNetwork.h"
@@ -57,7 +58,7 @@ TEST_F(Persons, LoseNothingByAKillWhileTheyChangePlacesByADamagedFileOrAFullDisk
     EXPECT_EQ(coins(), 900);
     step(0);
     logIn("bob");
-    files().write(Store::open("as/fbm/" + md5("ann"))->path(), toBytes("damaged"));
+    kit::putFile(Store::open("as/fbm/" + md5("ann"))->path(), "damaged");
     restart();
     logIn("ann");
     EXPECT_EQ(coins(), 900);

@@ -118,8 +118,8 @@ bool Store::moveTo(Store& other) {
     other._data = std::exchange(_data, Value::object());
     if (!other.flush() || !clear())
         return false;
-    files().copy(other._path, backupOf(other._path)); // what lies there is older, or another's
-    return true;
+    // What lies there as a backup is older, or another's: better none, when the disk has no room for a copy.
+    return files().copy(other._path, backupOf(other._path)) || files().remove(backupOf(other._path));
 }
 
 } // namespace eng

@@ -91,6 +91,21 @@ TEST_F(StoreTest, ADamagedFileIsKeptAndTheOneBeforeItIsRead) {
     EXPECT_EQ(files().readText(path + ".damaged2"), "[]");
 }
 
+TEST_F(StoreTest, AMoveOnAFullDiskLeavesNoBackupOfWhatWasThereBefore) {
+    ASSERT_TRUE(flushWith(1) && flushWith(2));
+    const Ref<Store> other = Store::open("other");
+    other->data().set("b", 5);
+    ASSERT_TRUE(other->flush());
+    files().setFreeBytes(0);
+    EXPECT_TRUE(other->moveTo(*Store::open("save")));
+    EXPECT_EQ(saved()["b"], 5);
+
+    files().setFreeBytes(1000);
+    kit::putFile(Store::open("save")->path(), "damaged");
+    restart();
+    EXPECT_EQ(saved(), Value::object());
+}
+
 TEST_F(StoreTest, KilledAtAnyMomentItHoldsTheLastFlushOrTheNext) {
     const auto contentOf = [](int number) {
         return Value::list({number, std::string(20000, static_cast<char>('a' + number % 26))});
