@@ -66,6 +66,16 @@ TEST_P(Devices, GetEachPurchaseOnceWhicheverHasComeFurther) {
     EXPECT_EQ(saved()["wheel_bought"], 1);
 }
 
+TEST_P(Devices, FindTheDailyBonusThatAnotherHasTaken) {
+    if (CurrentNetwork::isLocal(GetParam()))
+        return; // only the game server gives one
+    take("phone");
+    Connection::getDailyBonus();
+    step(200);
+    take("tablet");
+    EXPECT_EQ(player().coins(), 60);
+}
+
 TEST_P(Devices, ThatStoodStillWipeNothingAndBringTheirLevelsAlong) {
     take("phone");
     win(1001, 1);

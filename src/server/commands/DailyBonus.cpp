@@ -43,6 +43,9 @@ void grant(const Value& prize) {
         Connection::sendAddCoins(prize["count"].toInt());
     else if (prize["type"].asText() == "booster")
         Connection::addBooster(prize["id"].toInt(), prize["count"].toInt(), true);
+    // The server gives no other for this day, so the player's other devices know it only from the save.
+    if (prize.truthy())
+        Connection::queueSendSave();
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "shop/rewards/PaidSpins.h"
 
 #include "player/saves/Saves.h"
+#include "server/Connection.h"
 
 namespace game {
 namespace {
@@ -9,9 +10,11 @@ Value read(const char* field) {
     return Saves::load("", false)[field];
 }
 
+/// The owner's other devices must not turn the wheel for the same money.
 void write(const Value& fields) {
     Saves::save(fields);
     Saves::writeAllSaves();
+    Connection::queueSendSave();
 }
 
 Value recordOf(const WheelPrize& prize, bool retryUsed) {
