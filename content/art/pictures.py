@@ -162,7 +162,7 @@ def faults():
             yield f'{where} is there twice'
         seen.add((home(e), e['name']))
         used.update({e['svg'], e.get('moves')})
-        if strange := set(e) - set('name atlas pack svg class part view w h moves pivot at places use'.split()):
+        if strange := set(e) - set('name atlas pack svg class part view w h moves pivot at places panel use'.split()):
             yield f'{where}: unknown {strange}'
         root = tree(ART / 'svg' / e['svg'])
         if e.get('part') and not any(x.get('id') == e['part'] and 'data-pivot' in x.attrib for x in root.iter()):

@@ -7,8 +7,11 @@ Seconds and pixels everywhere; 0, 0 is the middle of the picture, which the game
 import difflib, fnmatch, functools, math, os, re, sys
 
 import poses
-from making import CONTENT, compact, hand_over
+from making import CONTENT, compact, hand_over, listed
 
+# What the game itself halves on a small screen. All others come to it in the size of the art, which is as large as ever
+# on the board, and else half as large.
+FITTED_BY_GAME = 'AnimCloudsAll AnimFieldCloud AnimWitch* Booster* Flourishes FrostVine MagicSpiral Popup* Snow* WitchMagic WitchSplash'
 SOURCES, RATE = CONTENT / 'skeletons' / 'src', 60
 ADD = 'x y r'.split()                       # these add to the rest pose, scale and alpha multiply it
 SINE = {'sine': lambda p: (1 - math.cos(math.pi * p)) / 2, 'rise': lambda p: p * (2 - p), 'fall': lambda p: p * p}
@@ -395,13 +398,33 @@ def report(name, doc, only_faults=False):
         print(texts[0] + (f' (and {len(texts) - 1} more)' if len(texts) > 1 else ''))
     return bool(bad)
 
+def scaled(node, k):
+    """the document for art of k times the size"""
+    if isinstance(node, list):
+        return [scaled(item, k) for item in node]
+    if not isinstance(node, dict):
+        return node
+    return {key: round(value * k, 2) if key in ('x', 'y', 'pX', 'pY') and isinstance(value, (int, float)) else scaled(value, k)
+            for key, value in node.items()}
+
+def documents(name, doc, pack):
+    """for the packer, which prefers NAME.small for the packs of small screens"""
+    yield f'{name}.json', doc
+    k = 1 if pack['load'] == ['level'] else .5
+    if any(fnmatch.fnmatch(name, fitted) for fitted in FITTED_BY_GAME.split()):
+        k *= 2
+    if k != 1:
+        yield f'{name}.json.small', scaled(doc, k)
+
 def main(folder=None):
     inv = poses.inventory()
     made = {name: doc for source in sorted(SOURCES.glob('*.py')) for name, doc in compile_source(source).items()}
     if [name for name, doc in made.items() if report(name, doc, only_faults=bool(folder))]:
         return 1
     if folder:
-        return hand_over(folder, {f'{inv[name]["pack"]}/{name}.json': compact(doc) for name, doc in made.items()})
+        packs = {pack['name']: pack for pack in listed('packs')}
+        return hand_over(folder, {f'{inv[name]["pack"]}/{file}': compact(text) for name, doc in made.items()
+                                  for file, text in documents(name, doc, packs[inv[name]['pack']])})
     print(f'{len(made)} of {len(inv)} skeletons made; missing: ' + (', '.join(n for n in inv if n not in made) or 'none'))
 
 if __name__ == '__main__':

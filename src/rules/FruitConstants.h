@@ -7,7 +7,7 @@ namespace game {
 /// The fixed numbers of a level that are not colours or ranks: sizes, cell kinds, spawns, boosters, goals, timings.
 inline namespace FruitConstants {
 
-// The board. The art is always of high resolution, so a cell has one size everywhere.
+// The board. Its art is as large on every screen, and so is a cell.
 inline constexpr int FIELD_MAX_SIZE = 9;
 inline constexpr int FIELD_MAX_CELLS = FIELD_MAX_SIZE * FIELD_MAX_SIZE;
 inline constexpr int CELL_WIDTH = 142;

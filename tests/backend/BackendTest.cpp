@@ -31,7 +31,8 @@ std::string zipOf(const std::string& name, const std::string& content) {
 class Handlers : public testing::Test {
 protected:
     Handlers() {
-        for (const char* file : {"art/A.zip", "config/config.zip", "version_AND_HD.xml", "../secret.zip"})
+        for (const char* file :
+             {"art/A.zip", "art_SD/A.zip", "config/config.zip", "version_AND_HD.xml", "../secret.zip"})
             put(file, file);
     }
 
@@ -83,7 +84,8 @@ TEST_F(Handlers, TheConfigurationLeadsToTheAssets) {
     EXPECT_EQ(config["VERSION"], 4);
     EXPECT_EQ(get(at("internet_static")).status, 200);
     EXPECT_EQ(get(at("update") + "/version_AND_HD.xml?rev=1").body, "version_AND_HD.xml");
-    EXPECT_EQ(get(at("update") + "/art/AND_SD/A.zip?123").body, "art/A.zip");
+    EXPECT_EQ(get(at("update") + "/art/AND_HD/A.zip?123").body, "art/A.zip");
+    EXPECT_EQ(get(at("update") + "/art/AND_SD/A.zip").body, "art_SD/A.zip");
     EXPECT_EQ(get(at("update") + "/config/config.zip").body, "config/config.zip");
     EXPECT_EQ(get(at("URL_PREFIX") + "//" + at("STATIC_SERVER") + "/" + at("LANG_FOLDER") + "de.xml?4").body,
               "<text/>");

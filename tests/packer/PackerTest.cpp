@@ -4,6 +4,7 @@
 #include "packer/Cache.h"
 #include "packer/Delivery.h"
 #include "packer/Drawer.h"
+#include "packer/Halving.h"
 
 #include <gmock/gmock.h>
 
@@ -18,8 +19,11 @@ class Workshop : public testing::Test {
 protected:
     Workshop() {
         put("packs.json", R"({"entries": [
-            {"name": "Toys{n}", "pattern": {"n": {"from": 1, "to": 3}}, "file": "art/Toys{n}.zip", "atlases": ["Box{n}"]},
-            {"name": "loose", "pattern": null, "file": null, "atlases": []}]})");
+            {"name": "Toys{n}", "pattern": {"n": {"from": 1, "to": 3}}, "file": "art/Toys{n}.zip", "atlases": ["Box{n}"],
+             "load": ["dialog"], "layouts": []},
+            {"name": "Pieces", "pattern": null, "file": "art/Pieces.zip", "atlases": ["Pieces"], "load": ["level"],
+             "layouts": []},
+            {"name": "loose", "pattern": null, "file": null, "atlases": [], "load": ["boot"], "layouts": []}]})");
         put("art/palette.css", ".red .tint{fill:#f00} .blue .tint{fill:#00f}");
         put("art/moves.json", R"({"slide": {"pictures": 3, "each": 2, "groups": {
             "left": {"x": [0, 6]}, ".wing": {"in": [1, 1]}}}})");
@@ -81,14 +85,14 @@ TEST_F(Workshop, DrawsColoursPartsSectionsAndMoves) {
 }
 
 TEST_F(Workshop, DoesOnlyWhatAChangeAsksFor) {
-    EXPECT_THAT(pack(), ElementsAre(4, 2, 3));
+    EXPECT_THAT(pack(), ElementsAre(4, 4, 5));
     EXPECT_THAT(pack(), ElementsAre(0, 0, 0));
-    EXPECT_THAT(pack("other checkout"), ElementsAre(0, 0, 3));
+    EXPECT_THAT(pack("other checkout"), ElementsAre(0, 0, 5));
 
     put("art/svg/lib.xml", R"(<defs><rect id="square" width="1" height="2"/></defs>)");
-    EXPECT_THAT(pack(), ElementsAre(3, 1, 1));
+    EXPECT_THAT(pack(), ElementsAre(3, 2, 2));
     put("made/Toys1/notes.json", "[]");
-    EXPECT_THAT(pack(), ElementsAre(0, 0, 1));
+    EXPECT_THAT(pack(), ElementsAre(0, 0, 2));
 }
 
 TEST_F(Workshop, GivesTheSameBytesEveryTime) {
@@ -96,6 +100,30 @@ TEST_F(Workshop, GivesTheSameBytesEveryTime) {
     pack("again", "empty cache");
     for (const char* file : {"art/Toys1.zip", "art/Toys2.zip", "loose/Splash.png"})
         EXPECT_EQ(readFile(root / "data" / file), readFile(root / "again" / file)) << file;
+}
+
+TEST_F(Workshop, SmallScreensGetSmallerArtButForTheBoard) {
+    const auto isSmaller = [&](const char* pack) {
+        return readFile(root / "data/art_SD" / pack) != readFile(root / "data/art" / pack);
+    };
+    const std::string piece = R"({"name": "Piece", "atlas": "Pieces", "svg": "toy.svg", "w": 8},)";
+    const std::string toy = R"({"name": "Toy", "atlas": "Box1", "svg": "toy.svg", "w": 8})";
+    list(piece + toy);
+    pack();
+    EXPECT_TRUE(isSmaller("Toys1.zip") && !isSmaller("Pieces.zip"));
+    list(piece + R"({"name": "Icon", "atlas": "Pieces", "svg": "toy.svg", "w": 8, "panel": true},)" + toy);
+    pack();
+    EXPECT_TRUE(isSmaller("Pieces.zip"));
+
+    Bitmap picture(3, 1);
+    picture.at(0, 0) = {200, 0, 0, 255};
+    picture.at(1, 0) = {0, 90, 0, 0};
+    picture.at(2, 0) = {0, 0, 60, 80};
+    writeFile(root / "picture.png", picture.toPng());
+    const Bitmap half = Bitmap::fromPng(readFile(halved(root / "picture.png", Cache(root / "cache"))));
+    EXPECT_EQ(half.width(), 2);
+    EXPECT_EQ(half.at(0, 0), (Pixel{200, 0, 0, 128})) << "what is not seen has no colour";
+    EXPECT_EQ(half.at(1, 0), (Pixel{0, 0, 60, 80}));
 }
 
 TEST_F(Workshop, LeavesNoPackWhoseSourcesAreGone) {
@@ -112,7 +140,8 @@ TEST_F(Workshop, ListsAllPacksForTheServerAndShipsThoseOfTheStart) {
         return readFile(root / "data" / file);
     };
     const auto stamp = [](const std::string& list) { return list.substr(list.find("<version v=") + 12, 11); };
-    for (const char* file : {"art/PreloaderMob.zip", "art/Toys.zip", "config/config.zip", "sounds/old.zip"})
+    for (const char* file :
+         {"art/PreloaderMob.zip", "art/Toys.zip", "art_SD/PreloaderMob.zip", "config/config.zip", "sounds/old.zip"})
         put(std::string("data/") + file, "abc");
     const std::string all = listOf("version_AND_HD.xml"), shipped = listOf("AND/version_AND_HD.xml");
     EXPECT_THAT(all, testing::ContainsRegex(R"(<version v="[0-9]{10}" build="4">)"));
@@ -120,6 +149,8 @@ TEST_F(Workshop, ListsAllPacksForTheServerAndShipsThoseOfTheStart) {
     EXPECT_THAT(shipped, testing::Not(testing::ContainsRegex("build|Toys")));
     EXPECT_NE(stamp(shipped), stamp(all)) << "or the updater would see nothing to fetch";
     EXPECT_EQ(readFile(root / "data/AND/HD/PreloaderMob.zip"), "abc");
+    EXPECT_THAT(listOf("version_AND_SD.xml"), testing::HasSubstr(R"(name="art/AND_SD/PreloaderMob.zip")"));
+    EXPECT_THAT(listOf("version_AND_SD.xml"), testing::Not(testing::HasSubstr("Toys")));
     EXPECT_EQ(listOf("version_AND_HD.xml"), all);
 
     put("data/art/Toys.zip", "abd");

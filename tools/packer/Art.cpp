@@ -70,7 +70,8 @@ std::vector<Texture> Art::textures() const {
 }
 
 void Art::addTextures(const Json& entry, std::vector<Texture>& textures) const {
-    const Texture first{entry["name"].GetString(), textAt(entry, "atlas"), textAt(entry, "pack"), picture(entry)};
+    const Texture first{entry["name"].GetString(), textAt(entry, "atlas"), textAt(entry, "pack"), picture(entry),
+                        entry.HasMember("panel")};
     const Move* move = first.picture.move;
     if (!move) {
         textures.push_back(first);

@@ -41,6 +41,7 @@ struct Texture {
     std::string atlas; ///< empty when it is a file of its own
     std::string pack;  ///< where that file lies
     Picture picture;
+    bool isOnPanel = false; ///< though its pack belongs to the board
 };
 
 /// The art folder: its palette, its moves, and the lists that tell which source becomes which texture.

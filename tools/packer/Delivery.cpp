@@ -15,12 +15,13 @@ constexpr size_t STAMP_DIGITS = 10;
 const std::set<std::string> SHIPPED_ART = {"PreloaderMob.zip", "BannerPromoPV.zip"};
 
 struct Pack {
-    std::string folder;
+    Path source;
+    std::string folder; ///< in the lists
     std::string file;
     std::string digest;
     size_t size;
 
-    bool isArt() const { return folder == "art"; }
+    bool isArt() const { return folder.starts_with("art/"); }
     bool isShipped() const { return !isArt() || SHIPPED_ART.contains(file); }
 };
 
@@ -35,21 +36,25 @@ std::string stampOf(const std::string& content) {
     return digits.substr(digits.size() - STAMP_DIGITS);
 }
 
-std::vector<Pack> packsIn(const Path& data) {
+std::vector<Pack> packsOf(const std::string& quality, const Path& data) {
+    const std::pair<std::string, std::string> folders[] = {
+        {quality == "SD" ? SMALL_ART_FOLDER : ART_FOLDER, "art/AND_" + quality},
+        {"config", "config"},
+        {"sounds", "sounds"}};
     std::vector<Pack> packs;
-    for (const char* folder : {"art", "config", "sounds"}) {
-        for (const Path& file : listFolder(data / folder)) {
+    for (const auto& [source, folder] : folders) {
+        for (const Path& file : listFolder(data / source)) {
             const std::string bytes = readFile(file);
-            packs.push_back({folder, file.filename(), digestOf(bytes), bytes.size()});
+            packs.push_back({file, folder, file.filename(), digestOf(bytes), bytes.size()});
         }
     }
     return packs;
 }
 
-std::string versionList(const std::vector<Pack>& packs, const std::string& quality, const std::string& attributes) {
+std::string versionList(const std::vector<Pack>& packs, const std::string& attributes) {
     std::string files;
     for (const Pack& pack : packs) {
-        const std::string name = pack.folder + (pack.isArt() ? "/AND_" + quality : "") + "/" + pack.file;
+        const std::string name = pack.folder + "/" + pack.file;
         files += "  <file name=\"" + name + "\" v=\"" + pack.digest + "\" s=\"" + std::to_string(pack.size) + "\"/>\n";
     }
     return "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<data>\n <version v=\"" + stampOf(attributes + files) + "\"" +
@@ -68,21 +73,18 @@ void removeAllBut(const std::set<Path>& wanted, const Path& folder) {
 } // namespace
 
 void writeDelivery(const Path& data) {
-    const std::vector<Pack> all = packsIn(data);
-    std::vector<Pack> shipped = all;
-    std::erase_if(shipped, [](const Pack& pack) { return !pack.isShipped(); });
-
     std::set<Path> written;
     const auto ship = [&](const Path& file, std::string_view bytes) {
         writeFile(*written.insert(data / SHIPPED_FOLDER / file).first, bytes);
     };
-    // There is one set of art; both qualities get it.
     for (const std::string quality : {"HD", "SD"}) {
+        std::vector<Pack> packs = packsOf(quality, data);
         const std::string listName = "version_AND_" + quality + ".xml";
-        writeFile(data / listName, versionList(all, quality, BUILD_ATTRIBUTE));
-        ship(listName, versionList(shipped, quality, ""));
-        for (const Pack& pack : shipped)
-            ship(Path(pack.isArt() ? quality : pack.folder) / pack.file, readFile(data / pack.folder / pack.file));
+        writeFile(data / listName, versionList(packs, BUILD_ATTRIBUTE));
+        std::erase_if(packs, [](const Pack& pack) { return !pack.isShipped(); });
+        ship(listName, versionList(packs, ""));
+        for (const Pack& pack : packs)
+            ship(Path(pack.isArt() ? quality : pack.folder) / pack.file, readFile(pack.source));
     }
     removeAllBut(written, data / SHIPPED_FOLDER);
 }

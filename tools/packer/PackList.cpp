@@ -30,8 +30,14 @@ PackPlan filledIn(PackPlan plan, const std::string& place, const std::string& va
     return plan;
 }
 
+/// Levels load it, or else the start does, for them: then it has no layout.
+bool isOfBoard(const Json& entry) {
+    const std::string_view moment = entry["load"].Empty() ? "" : entry["load"][0].GetString();
+    return moment == "level" || (moment == "start" && entry["layouts"].Empty());
+}
+
 std::vector<PackPlan> familyOf(const Json& entry) {
-    std::vector<PackPlan> family{{entry["name"].GetString(), textAt(entry, "file"), {}}};
+    std::vector<PackPlan> family{{entry["name"].GetString(), textAt(entry, "file"), {}, isOfBoard(entry)}};
     for (const Json& atlas : entry["atlases"].GetArray())
         family.front().atlases.emplace_back(atlas.GetString());
     if (entry["pattern"].IsNull())

@@ -5,6 +5,7 @@
 #include "packer/Delivery.h"
 #include "packer/Drawer.h"
 #include "packer/FontCutter.h"
+#include "packer/Halving.h"
 #include "packer/Workers.h"
 #include "packer/ZipWriter.h"
 
@@ -73,25 +74,43 @@ void Packer::addArt(const Path& folder) {
     Drawer drawer(art, _cache);
     const std::vector<Path> files = drawer.draw(pictures);
     _tally.pictures += drawer.drawn();
+    addTextures(textures, files, &Pack::contents);
+    addTextures(textures, forSmallScreens(textures, files), &Pack::small);
+}
 
+/// The cells of the board are as large on every screen, and so is their art.
+std::vector<Path> Packer::forSmallScreens(const std::vector<Texture>& textures, std::vector<Path> files) const {
+    std::vector<std::size_t> shrinking;
+    for (std::size_t i = 0; i < textures.size(); ++i) {
+        const Texture& texture = textures[i];
+        const std::string& pack = texture.atlas.empty() ? texture.pack : packOfAtlas(texture.atlas);
+        if (texture.isOnPanel || !_packs.at(pack).plan.isBoard)
+            shrinking.push_back(i);
+    }
+    onAllCores(shrinking.size(), [&](std::size_t n) { files[shrinking[n]] = halved(files[shrinking[n]], _cache); });
+    return files;
+}
+
+void Packer::addTextures(const std::vector<Texture>& textures, const std::vector<Path>& files,
+                         Contents Pack::*contents) {
     std::map<std::string, Contents> atlases;
     for (std::size_t i = 0; i < textures.size(); ++i) {
         const Texture& texture = textures[i];
         if (texture.atlas.empty())
-            add(texture.pack, texture.name + ".png", files[i]);
+            add(texture.pack, texture.name + ".png", files[i], contents);
         else
             addOnce(atlases[texture.atlas], "the atlas " + texture.atlas, texture.name, files[i]);
     }
-    addAtlases(atlases);
+    addAtlases(atlases, contents);
 }
 
-void Packer::addAtlases(const std::map<std::string, Contents>& atlases) {
+void Packer::addAtlases(const std::map<std::string, Contents>& atlases, Contents Pack::*contents) {
     std::vector<std::function<void()>> missing;
     for (const auto& atlas : atlases) {
         const std::string &name = atlas.first, recipe = recipeOf(name, atlas.second);
         const Path image = _cache.place(recipe, ".png"), xml = _cache.place(recipe, ".xml");
-        add(packOfAtlas(name), name + ".png", image);
-        add(packOfAtlas(name), name + ".xml", xml);
+        add(packOfAtlas(name), name + ".png", image, contents);
+        add(packOfAtlas(name), name + ".xml", xml, contents);
         if (!fs::exists(image) || !fs::exists(xml))
             missing.push_back([&atlas, image, xml] { buildAtlas(atlas.first, atlas.second, image, xml); });
     }
@@ -101,8 +120,11 @@ void Packer::addAtlases(const std::map<std::string, Contents>& atlases) {
 
 void Packer::addFiles(const Path& folder) {
     for (const Path& pack : listFolder(folder))
-        for (const Path& file : listFolder(pack))
-            add(pack.filename(), file.filename(), file);
+        for (const Path& file : listFolder(pack)) {
+            const bool isSmall = file.extension() == ".small";
+            add(pack.filename(), isSmall ? file.stem() : file.filename(), file,
+                isSmall ? &Pack::small : &Pack::contents);
+        }
 }
 
 void Packer::addFonts(const Path& list) {
@@ -125,6 +147,13 @@ void Packer::write(const Path& folder) {
                 files.emplace_back(folder / pack.plan.name / entry.first, [&entry] { return readFile(entry.second); });
         } else if (!pack.contents.empty()) {
             files.emplace_back(folder / pack.plan.file, [&pack] { return zipped(pack.plan.name, pack.contents); });
+            const Path file = pack.plan.file;
+            if (file.parent_path() == ART_FOLDER)
+                files.emplace_back(folder / SMALL_ART_FOLDER / file.filename(), [&pack] {
+                    Contents small = pack.small;
+                    small.insert(pack.contents.begin(), pack.contents.end());
+                    return zipped(pack.plan.name, small);
+                });
         }
     }
     std::atomic<int> written = 0;
@@ -138,10 +167,10 @@ void Packer::write(const Path& folder) {
     writeDelivery(folder);
 }
 
-void Packer::add(const std::string& pack, const std::string& name, const Path& file) {
+void Packer::add(const std::string& pack, const std::string& name, const Path& file, Contents Pack::*contents) {
     if (!_packs.contains(pack))
         throw std::runtime_error("the inventory has no pack \"" + pack + "\" for " + name);
-    addOnce(_packs.at(pack).contents, "the pack " + pack, name, file);
+    addOnce(_packs.at(pack).*contents, "the pack " + pack, name, file);
 }
 
 const std::string& Packer::packOfAtlas(const std::string& atlas) const {

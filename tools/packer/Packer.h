@@ -1,5 +1,6 @@
 #pragma once
 
+#include "packer/Art.h"
 #include "packer/Files.h"
 #include "packer/PackList.h"
 
@@ -9,8 +10,10 @@ namespace packer {
 
 class Cache;
 
-/// Gathers what belongs into each pack of the inventory, and writes the data folder of the game. Whatever has no place
-/// in the inventory, or comes twice, is refused with an exception. A pack for which nothing was made is not written.
+/// Gathers what belongs into each pack of the inventory, and writes the data folder of the game. Each pack of art is
+/// written twice, the second time for small screens: with pictures of half the size, but for the board. Whatever has no
+/// place in the inventory, or comes twice, is refused with an exception. A pack for which nothing was made is not
+/// written.
 class Packer {
 public:
     /// How much had to be done.
@@ -22,7 +25,8 @@ public:
 
     /// Draws the textures of the art folder and builds their atlases.
     void addArt(const Path& folder);
-    /// Takes finished files as they are: FOLDER/PACK/FILE goes into the pack PACK.
+    /// Takes finished files as they are: FOLDER/PACK/FILE goes into the pack PACK, and FILE.small takes its place there
+    /// for small screens.
     void addFiles(const Path& folder);
     /// Cuts down the fonts of a list of {"pack", "file", "source", "letters"}.
     void addFonts(const Path& list);
@@ -38,10 +42,14 @@ private:
     struct Pack {
         PackPlan plan;
         Contents contents;
+        Contents small; ///< what is otherwise for small screens
     };
 
-    void add(const std::string& pack, const std::string& name, const Path& file);
-    void addAtlases(const std::map<std::string, Contents>& atlases);
+    void add(const std::string& pack, const std::string& name, const Path& file,
+             Contents Pack::*contents = &Pack::contents);
+    std::vector<Path> forSmallScreens(const std::vector<Texture>& textures, std::vector<Path> files) const;
+    void addTextures(const std::vector<Texture>& textures, const std::vector<Path>& files, Contents Pack::*contents);
+    void addAtlases(const std::map<std::string, Contents>& atlases, Contents Pack::*contents);
     const std::string& packOfAtlas(const std::string& atlas) const;
 
     const Cache& _cache;

@@ -24,13 +24,15 @@ bool isShaped(const std::string& name, const std::regex& shape, std::smatch& par
 
 Reply serveAsset(const Visit& visit) {
     static const std::regex LIST(R"(version_AND_[HS]D\.xml)");
-    static const std::regex PACK(R"((?:(art)/AND_[HS]D|(config|sounds))(/\w[\w .-]*\.zip))");
+    static const std::regex PACK(R"((art/AND_HD|art/AND_SD|config|sounds)(/\w[\w .-]*\.zip))");
     std::smatch parts;
     if (isShaped(visit.rest, LIST, parts))
         return {.type = "application/xml", .body = dataFile(visit, visit.rest)};
-    // Both qualities get the same art.
-    if (isShaped(visit.rest, PACK, parts))
-        return {.type = "application/zip", .body = dataFile(visit, parts.str(1) + parts.str(2) + parts.str(3))};
+    if (isShaped(visit.rest, PACK, parts)) {
+        const std::string folder = parts.str(1);
+        const std::string stored = folder == "art/AND_HD" ? "art" : folder == "art/AND_SD" ? "art_SD" : folder;
+        return {.type = "application/zip", .body = dataFile(visit, stored + parts.str(2))};
+    }
     throw Refusal(Status::NOT_FOUND, "There is no such file");
 }
 

@@ -1,6 +1,8 @@
 #include "assets/loading/AssetSource.h"
 
 #include "assets/AssetName.h"
+#include "core/screen/DimensionManager.h"
+#include "core/util/Printable.h"
 #include "engine/formats/Unicode.h"
 #include "engine/io/Files.h"
 #include "engine/net/HttpRequest.h"
@@ -15,19 +17,30 @@ bool isAddress(std::string_view source) {
     return source.find("://") != source.npos;
 }
 
-Root rootOf(const std::string& path) {
-    return files().exists(path) ? Root::Storage : Root::Install;
+struct Place {
+    Root root;
+    std::string path;
+};
+
+/// In storage, or else among the installed files, which have the art for small screens apart.
+Place placeOf(const std::string& path) {
+    constexpr std::string_view ART = "art/", SMALL_ART = "art_SD/";
+    if (files().exists(path))
+        return {Root::Storage, path};
+    if (path.starts_with(ART) && !DimensionManager::HD())
+        return {Root::Install, concat(SMALL_ART, path.substr(ART.size()))};
+    return {Root::Install, path};
 }
 
 void collectFiles(const std::string& path, std::vector<std::string>& found) {
-    const Root root = rootOf(path);
-    if (!files().exists(path, root) || AssetName(path).name.starts_with('.'))
+    const Place place = placeOf(path);
+    if (!files().exists(place.path, place.root) || AssetName(path).name.starts_with('.'))
         return;
-    if (!files().isFolder(path, root))
+    if (!files().isFolder(place.path, place.root))
         return found.push_back(path);
     std::set<std::string> names;
-    for (const Root place : {Root::Storage, Root::Install})
-        for (std::string& name : files().list(path, place))
+    for (const Root root : {Root::Storage, Root::Install})
+        for (std::string& name : files().list(path, root))
             names.insert(std::move(name));
     for (const std::string& name : names)
         collectFiles(path + "/" + name, found);
@@ -47,7 +60,8 @@ void readFile(const std::string& path, std::function<void(RawAsset)> onDone, Fil
         else
             onDone({.failure = RawAsset::Failure::Io, .error = "cannot read " + path});
     };
-    files().readLater(path, report, std::move(onProgress), owner, rootOf(path));
+    const Place place = placeOf(path);
+    files().readLater(place.path, report, std::move(onProgress), owner, place.root);
 }
 
 void download(const std::string& address, std::function<void(RawAsset)> onDone, Files::ProgressHandler onProgress,

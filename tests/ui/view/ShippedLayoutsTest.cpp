@@ -1,4 +1,5 @@
 #include "assets/TesselAssets.h"
+#include "core/screen/DimensionManager.h"
 #include "engine/io/Files.h"
 #include "kit/Packs.h"
 #include "ui/dialogs/DialogPacks.h"
@@ -11,7 +12,10 @@ using namespace game;
 
 class ShippedLayouts : public kit::EngineTest {
 protected:
-    ShippedLayouts() : EngineTest(kit::withPacks()) { GUIConstructor::initialize(1080, 1920); }
+    ShippedLayouts() : EngineTest(kit::withPacks()) {
+        DimensionManager::init();
+        GUIConstructor::initialize(1080, 1920);
+    }
 };
 
 /// The documents say what each node measures, as their own tool has worked it out from the art.
