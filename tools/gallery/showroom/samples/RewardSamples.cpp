@@ -25,6 +25,7 @@ void price(const char* product, const char* amount) {
 }
 
 void buySpin() {
+    Showroom::setOnline(); // a purchase is told to the save backend at once
     std::ignore = Connection::addPurchasedItem(Connection::PREFIX_WHEEL);
 }
 
