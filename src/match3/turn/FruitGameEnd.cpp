@@ -128,8 +128,11 @@ void FruitGame::secureWin() {
     host.saves->secureWin(win);
 }
 
+/// It covers the numbers of the last match, too.
 void FruitGame::showBanner(DisplayObject& banner) {
     Sprite& layer = *_field->animationLayer();
+    for (const Ref<DisplayObject>& number : std::vector(_field->textLayer()->children()))
+        layer.add(number);
     banner.setScale(BANNER_SCALE);
     banner.setPosition(layer.toLocal(DimensionManager::screenCenter()));
     layer.add(&banner);
