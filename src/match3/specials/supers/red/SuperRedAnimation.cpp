@@ -20,8 +20,6 @@ namespace game {
 
 namespace {
 
-constexpr const char* GLOW_TEXTURES[] = {
-    "", "Match5RedRed", "Match5redBiege", "Match5RedYellow", "Match5RedGreen", "Match5RedBlue", "Match5RedPurpple"};
 constexpr double GLOW_SCALE = 1.1 * AnimationConstants::SCALE_MAIN, GLOW_TIME = 0.5;
 constexpr double AROUND_ANIMATION_DISTANCE = 5, PUSH_TIME = 0.1;
 
@@ -123,7 +121,7 @@ void SuperRedAnimation::changeFruit(Slot slot) {
 }
 
 void SuperRedAnimation::addGlow(Slot slot) {
-    Ref<DisplayObject> halo = SuperEffects::centeredImage(GLOW_TEXTURES[_minColor]);
+    Ref<DisplayObject> halo = SuperEffects::glare(_minColor);
     if (!halo) {
         halo = TesselAssets::createQuadRect(10, 10, 0xFF0000);
         halo->centerPivot();
