@@ -14,6 +14,7 @@ void TaskSuperFruitRed::addTasks() {
 
 void TaskSuperFruitRed::startAnim() {
     _isDelay = true;
+    burstMatch();
     field()->animationLayer()->add(make<SuperRedAnimation>(_pos, OnComplete([this] { finish(); }, this)));
     SoundManager::playSound(MSound::USE_RED);
 }
