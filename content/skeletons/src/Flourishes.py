@@ -159,13 +159,13 @@ a.part('spell', w=420)
 a.part('swirl')
 a.part('spray', w=300)
 a.copies(6, 'twinkle')
-m = a.movement('play', 1.1)
-m.move('spell', s=(0, .8, .5, 1.4, 1, 1.3, 0), times=(0, .15, .3, .4, .7, .86, 1))
-m.move('swirl', s=(0, 1.3, .4, 1.2, .8, 0), times=(0, .1, .3, .45, .85, 1)).spin('swirl', turns=3)
-m.burst('spray', .35, .35, frm=.3, to=2)
+m = a.movement('play', .75)
+m.move('spell', s=(0, .8, .5, 1.4, 1, 1.3, 0), times=(0, .2, .4, .52, .7, .84, 1))
+m.move('swirl', s=(0, 1.3, .4, 1.2, .8, 0), times=(0, .15, .4, .55, .85, 1)).spin('swirl', turns=2)
+m.burst('spray', .35, .3, frm=.3, to=2)
 for i in range(6):
     w = math.radians(60 * i + 20)
-    m.move(f'twinkle{i + 1}', .12 * i, .3, x=(240 * math.cos(w), 0), y=(240 * math.sin(w), 0), s=(0, 1.5, 0), ease='fall')
+    m.move(f'twinkle{i + 1}', .07 * i, .3, x=(240 * math.cos(w), 0), y=(240 * math.sin(w), 0), s=(0, 1.5, 0), ease='fall')
 
 a = armature('Hit', 'yellow')                   # the boss is hurt
 a.part('blast', w=260)
