@@ -60,6 +60,10 @@ void discard(PlayedLevel& game, Fruit& fruit, Shape shape) {
 
 } // namespace
 
+void AbstractRemove::showBurst(const Fruit& fruit) {
+    fruit.playShatter();
+}
+
 void AbstractRemove::flyOut(Fruit* fruit, Shape shape, int boosterId) {
     if (!fruit) {
         Log::w("AbstractRemove.flyOut: f is null");
@@ -69,7 +73,7 @@ void AbstractRemove::flyOut(Fruit* fruit, Shape shape, int boosterId) {
     VictoryCondition& goals = *level.victoryCondition();
 
     fruit->unHighlight();
-    fruit->playShatter();
+    showBurst(*fruit);
     if (fruit->isSuperFruit())
         fruit->playSuperFinishAnimation();
     else if (isOneOf(shape, Shape::T, Shape::Line5))

@@ -4,6 +4,7 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/ColorWords.h"
 #include "match3/animations/Flourish.h"
 #include "match3/board/Cell.h"
 #include "match3/board/fruit/Fruit.h"
@@ -36,8 +37,8 @@ void TaskRemoveSuperBlue::start() {
 void TaskRemoveSuperBlue::strike() {
     _struck = true;
     const auto meteor = make<BlueBall>();
-    SuperEffects::show(meteor, _cell->slot().center());
-    Flourish::showIn(GEYSER_DELAY, "Geyser", _cell->slot().center());
+    const Point target = _cell->slot().center();
+    SuperEffects::show(meteor, target);
     SoundManager::playSound(MSound::USE_BLUE_2);
     if (_fruit && !_cell->isDoubleChained() && !_fruit->isOtherRank()) {
         _fruit->setAlpha(0);
@@ -47,6 +48,14 @@ void TaskRemoveSuperBlue::strike() {
         });
     }
     TaskRemoveOne::start();
+    Flourish::showIn(GEYSER_DELAY, "Geyser", target); // last, or it would hide the bottle on top of it
+}
+
+void TaskRemoveSuperBlue::showBurst(const Fruit& fruit) {
+    if (fruit.isPlainBottle())
+        Flourish::showIn(GEYSER_DELAY, colorWord(fruit.color()) + "Toss", fruit.center());
+    else
+        TaskRemoveOne::showBurst(fruit);
 }
 
 void TaskRemoveSuperBlue::destroy() {
