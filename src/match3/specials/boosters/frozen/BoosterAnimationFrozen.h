@@ -24,7 +24,8 @@ public:
     void movedTo();
     void startAnimateFocusCell(Slot slot) override { setCellFocus(slot); }
     void unHightlightAll() override { setCellFocus({}); }
-    void startAnimateUseBooster(Slot target);
+    /// `hits` are the cells that will be struck, in their order: they freeze in it.
+    void startAnimateUseBooster(Slot target, const std::vector<Slot>& hits);
     void destroy() override;
     bool endsByItself() const override { return true; }
 
@@ -32,6 +33,7 @@ private:
     void setCellFocus(Slot slot);
     void moveGlow();
     void showLines();
+    void freeze(const std::vector<Slot>& hits);
     void shoot(int row);
 
     Slot _focus;

@@ -5,7 +5,6 @@
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/BoardArt.h"
-#include "rules/FruitConstants.h"
 #include "ui/effects/SafeBlendMode.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match3/specials/boosters/BoosterFigure.h"
+#include "rules/FruitConstants.h"
 
 #include <vector>
 
@@ -13,6 +14,9 @@ namespace game {
 /// The band of drifting snow along one row, with the arrow that lies ready in it. It begins unseen.
 class BoosterFrozenSnowFlowLine : public Sprite {
 public:
+    /// Of the bow's string, at the end of the arrow that lies ready.
+    static constexpr Point STRING_PLACE{36, HALF_CELL};
+
     /// The columns that hold a real cell, from the left; at least one.
     explicit BoosterFrozenSnowFlowLine(std::vector<int> columns) : _columns(std::move(columns)) {}
     void made() override;
