@@ -35,6 +35,10 @@ Point along(Scrolling scrolling, Point way) {
     }
 }
 
+Point wholePixels(Point way) {
+    return {roundHalfUp(way.x), roundHalfUp(way.y)};
+}
+
 } // namespace
 
 void Wheel::turn(Point pointer, Point way) {
@@ -59,8 +63,7 @@ void Wheel::advance() {
     const double left = std::max(std::abs(_way.x), std::abs(_way.y));
     const double length = std::max(left * SHARE, SHORTEST_STEP);
     const bool isLast = left - length < SHORTEST_STEP;
-    const Point part = _way * (length / left);
-    const Point step = isLast ? _way : Point{roundHalfUp(part.x), roundHalfUp(part.y)};
+    const Point step = isLast ? _way : wholePixels(_way * (length / left));
     _place = _place + step;
     _way = _way - step;
     _touches.enqueue(Input::MOUSE, Action::Move, _place);
