@@ -188,6 +188,7 @@ bool Book::isNothing(const Stock& rest, const Holdings& seen) const {
 }
 
 void Book::settle(const Choice& choice, Stock& rest, const Holdings& seen) {
+    isInSync &= choice.empty();
     for (auto entry = choice.rbegin(); entry != choice.rend(); ++entry) {
         const Deal deal = *entry->second;
         const Claim claim = _claims[entry->first];

@@ -86,7 +86,7 @@ public:
     std::set<std::string> buildings;
     std::set<std::string> occasions; ///< of the rewards that are given once
     std::set<std::string> orders;    ///< the purchases that have arrived
-    bool isInSync = false;           ///< at the last end of a run the server's save was the same
+    bool isInSync = false;           ///< the server had the same save when this one was last in use
 
 private:
     using Choice = std::vector<std::pair<std::size_t, const Deal*>>; ///< claims by their index

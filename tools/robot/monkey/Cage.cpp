@@ -118,11 +118,9 @@ void Cage::killAndLaunch(double pauseMs) {
     relaunch(pauseMs);
 }
 
-bool Cage::killAtWriteAndLaunch(int writes, double pauseMs) {
-    const bool isKilled = drive().freezeAtWrite(writes, RELAUNCH_MS);
-    if (isKilled)
+void Cage::killAtWriteAndLaunch(int writes, double pauseMs) {
+    if (drive().freezeAtWrite(writes, RELAUNCH_MS))
         relaunch(pauseMs);
-    return isKilled;
 }
 
 void Cage::relaunch(double pauseMs) {
@@ -148,10 +146,11 @@ void Cage::changeMachine(double pauseMs) {
     household.changeMachine();
     diary.note("on machine ", household.machine().name);
     const bool isNew = drive().isNew();
-    if (isNew)
-        mendAll();
     begin(nextStartMs + household.machine().clockErrorMs, {});
-    if (isNew && !kit::stepToHandOver())
+    if (!isNew)
+        return;
+    mendAll();
+    if (!kit::stepToHandOver())
         throw Error("The game does not start on a new machine");
     till.isMoody = true;
 }
@@ -223,6 +222,9 @@ void Cage::setUpServers() {
     };
     for (const char* act : {"accept", "auth"})
         server.on(act, noteGifts);
+    server.on("auth", [this](backend::Command& command) {
+        ledger.noteLogin(command.userId, command.reply.has("user_boosters"));
+    });
 }
 
 // Time

@@ -22,8 +22,8 @@ public:
     void launch(const Value& user);
     /// Ends it between two turns. The next run finds the storage as it is now.
     void killAndLaunch(double pauseMs);
-    /// The same, but just before so many more changes of the disk. False when they did not come soon.
-    bool killAtWriteAndLaunch(int writes, double pauseMs);
+    /// The same, but just before so many more changes of the disk, if they come soon.
+    void killAtWriteAndLaunch(int writes, double pauseMs);
     /// Ends it cleanly, and damages a file of which the game has a good copy.
     void spoilFile();
     /// Kills it, and the next run is on the other machine. The first one there needs the servers.

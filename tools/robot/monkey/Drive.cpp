@@ -34,8 +34,7 @@ bool isStore(const fs::path& file) {
 } // namespace
 
 void Drive::freeze() {
-    if (!fs::exists(frozen()))
-        copyFolder(storage(), frozen());
+    copyFolder(storage(), frozen());
 }
 
 bool Drive::freezeAtWrite(int writes, double maxMs) {

@@ -156,7 +156,6 @@ void Ledger::leaveMachine() {
     if (std::exchange(_isOnTrial, false))
         books().erase(_player);
     _player.clear();
-    _localSales.clear();
 }
 
 /// Of whoever is logged in: an older save on this machine makes way at the next login if the server has grown from it.
@@ -317,7 +316,7 @@ void Ledger::audit() {
     const Holdings seen = holdings();
     if (_household.player() != _player)
         turnToPlayer(seen);
-    watchLogin(seen);
+    watchLogin();
     _isOnTrial &= MobileNetworkingManager::isSwitching();
     watchLevel();
     watchWheel();
@@ -358,24 +357,24 @@ void Ledger::turnToPlayer(const Holdings& seen) {
                      {{{{COINS, LOGIN_BONUS}}}}});
 }
 
-void Ledger::watchLogin(const Holdings& seen) {
+void Ledger::watchLogin() {
     const bool isLoggedIn =
         CurrentNetwork::isSoc() && connectionState().AuthSocReady && !MobileNetworkingManager::isSwitching();
     if (!isLoggedIn || std::exchange(_seen.isLoggedIn, true))
         return;
     std::string& last = _lastLogin[_player];
     if (!last.empty() && last != _household.machine().name)
-        meetOtherMachine(seen);
+        meetOtherMachine();
     last = _household.machine().name;
 }
 
 /// The person has played on the other machine since. A save that has nothing of its own must make way for the server's;
 /// otherwise either may stay. Both ways, what was bought and won anywhere is there.
-void Ledger::meetOtherMachine(const Holdings& seen) {
+void Ledger::meetOtherMachine() {
     const Value account = _seen.accounts[_player], kept = account["save"];
     const Value purchases = Saves::load("", false)["user"]["purchases"].orElse(Value::object());
     Book& book = *this->book();
-    if (_isOnTrial || book.isInSync || !book.explains(seen)) {
+    if (_bringsSave[_player] || _isOnTrial || book.isInSync) {
         _diary.note("the save comes from the other machine");
         if (_isOnTrial)
             book.wins.clear(); // the guest's

@@ -41,6 +41,8 @@ public:
     void noteBonus(const std::string& person, const Value& record, std::int64_t day, Claim::Kind kind);
     /// For every player without a login.
     void noteGift(int coins);
+    /// The reply to a login has the server's save, or leaves the machine its own.
+    void noteLogin(const std::string& person, bool bringsSave) { _bringsSave[person] = bringsSave; }
 
     /// What the game server keeps of a person.
     std::function<Value(const std::string& person)> accountOf;
@@ -85,8 +87,8 @@ private:
     void shareSales();
     void noteSync();
     void turnToPlayer(const Holdings& seen);
-    void watchLogin(const Holdings& seen);
-    void meetOtherMachine(const Holdings& seen);
+    void watchLogin();
+    void meetOtherMachine();
     void watchClock();
     void watchLevel();
     void noteWin(int level, bool isCertain);
@@ -103,6 +105,7 @@ private:
     Household& _household;
     std::map<std::string, Books> _books;           ///< by machine
     std::map<std::string, std::string> _lastLogin; ///< by person, the machine of the last one that succeeded
+    std::map<std::string, bool> _bringsSave;       ///< by person, the last reply to a login
     std::map<std::string, Claim> _localSales;      ///< by their orders, until their book has them
     std::vector<int> _gifts;                       ///< coins that the support has given
     std::string _player;                           ///< of the last audit

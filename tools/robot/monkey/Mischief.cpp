@@ -2,7 +2,7 @@
 
 #include "engine/display/Stage.h"
 #include "engine/time/App.h"
-#include "match3/play/VictoryCondition.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
@@ -26,7 +26,6 @@ constexpr double MINUTE_MS = 60'000;
 constexpr double HOUR_MS = 60 * MINUTE_MS;
 constexpr double TURN_MS = 3000;
 constexpr double START_MS = 15'000;
-constexpr int NEARLY_WON_PERCENT = 80;
 
 // How often the world strikes: more where the game is between two things.
 constexpr double STRIKE_SHARE = 0.03;
@@ -61,13 +60,6 @@ bool isBoardBusy() {
     const FruitGame* game = FruitGame::instance();
     return game && game->field() && !DialogManager::isDialogs() && !game->isOver() && !tutorialState().onScreen &&
            !game->panel()->isActive() && !game->panel()->checkUseSpecialItem();
-}
-
-/// Some goals arrive when the player may already move again.
-bool isNearlyWon() {
-    const FruitGame* game = FruitGame::instance();
-    return game && game->field() && !game->isOver() && !game->isGameWin() &&
-           game->victoryCondition()->completePercent() >= NEARLY_WON_PERCENT;
 }
 
 } // namespace
@@ -146,8 +138,8 @@ void Mischief::pursue() {
         _cage.passUntil([] { return !isInPassing(); }, TURN_MS);
     if (_mood != Mood::Browsing) {
         _cage.passUntil([] { return !isBoardBusy(); }, TURN_MS);
-        _cage.news.contains("goals") && isNearlyWon() && _dice.chance(0.2) ? leaveTooEarly()
-                                                                           : _paws.getOn(_mood == Mood::Winning);
+        FruitGame::instance() && OnItsWay::any() && _dice.chance(0.3) ? leaveTooEarly()
+                                                                      : _paws.getOn(_mood == Mood::Winning);
     } else if (screenState().isGame() && _dice.chance(0.3)) {
         _paws.goToMap();
     } else {
@@ -155,7 +147,7 @@ void Mischief::pursue() {
     }
 }
 
-/// The question whether to leave comes up at once, and is answered while the goals arrive behind it.
+/// Something still counts for a goal while the player may already move, and arrives behind the question.
 void Mischief::leaveTooEarly() {
     _cage.diary.note("leaves too early");
     _paws.pressBack();

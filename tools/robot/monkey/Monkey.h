@@ -31,7 +31,7 @@ struct Monkey {
 
     int steps = 1000;
     std::uint64_t seed = 1;     ///< also decides who the player is at first
-    std::set<std::string> news; ///< mischief that the game is only learning to bear: "files", "goals"
+    std::set<std::string> news; ///< mischief that the game is only learning to bear: "files"
     int diaryLines = 0;         ///< so many of the last are kept
     bool keepsLog = false;      ///< the game's log is in the diary too
     /// Called before each step with its number: for tests of the monkey, which break the game.

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/TouchEvent.h"
 #include "engine/services/Alerts.h"
+#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "robot/journey/Sight.h"
@@ -211,6 +212,8 @@ void Paws::goToMap() {
         followMapTutorial();
     else if (TesselBaseDialog* dialog = DialogManager::currentDialog())
         leave(*dialog);
+    else if (runningGame() && runningGame()->panel()->checkUseBooster() && !tutorialState().onScreen)
+        pressBack(); // which lets go of it
     else if (runningGame() && (tutorialState().onScreen || isInFirstLevel() || _cage.dice.chance(0.3)))
         _traveller.play(*runningGame());
     else if (runningGame() || screenState().isMine())
