@@ -23,7 +23,6 @@ The exit code is 1 when nothing has answered a touch for a minute, or the game h
 constexpr const char* MONKEY_USAGE = R"(robot monkey [options]     does to the whole game what people and networks do
   --steps N     (1000)
   --seed S      the same seed gives the same run (1)
-  --news WORD   also mischief that the game is only learning to bear: files
   --diary N     tell the last N things that it did and saw
   --log N       the same, with the game's log between them
 It stops at its first finding, and the exit code is then 1.
@@ -79,7 +78,6 @@ int monkeyCommand(const std::vector<std::string>& words) {
     };
     const Options options = {{"--steps", [&](const std::string& value) { monkey.steps = std::stoi(value); }},
                              {"--seed", [&](const std::string& value) { monkey.seed = std::stoull(value); }},
-                             {"--news", [&](const std::string& value) { monkey.news.insert(value); }},
                              {"--diary", keepDiary},
                              {"--log", keepLog}};
     if (const std::optional<int> code = read(words, options, MONKEY_USAGE))

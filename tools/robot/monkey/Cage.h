@@ -56,7 +56,6 @@ public:
     Household household;
     Ledger ledger{diary, household};
     Till till{dice, diary, household, ledger};
-    std::set<std::string> news;
     bool hasFirstWorld = false; ///< the player goes there now and then
     bool hasMines = false;      ///< those of the sample catalog, from the next launch on
     std::set<std::string> dialogsSeen;

@@ -123,7 +123,7 @@ void Mischief::strike() {
         {2, [](Mischief& self) { self.switchNetwork(); }},
         {2, [](Mischief& self) { self.kill(); }},
         {0.7, [](Mischief& self) { self.killAtWrite(); }},
-        {0.4, [](Mischief& self) { self.spoilFile(); }},
+        {0.4, [](Mischief& self) { self._cage.spoilFile(); }},
         {0.5, [](Mischief& self) { self.closeForHours(); }},
         {0.8, [](Mischief& self) { self.changeMachine(); }},
         {1, [](Mischief& self) { self._cage.household.changePerson(); }},
@@ -247,11 +247,6 @@ void Mischief::killAtWrite() {
     const int writes = _dice.below(6);
     _cage.diary.note("killed at write ", writes);
     _cage.killAtWriteAndLaunch(writes, _dice.between(500, 10'000));
-}
-
-void Mischief::spoilFile() {
-    if (_cage.news.contains("files"))
-        _cage.spoilFile();
 }
 
 void Mischief::closeForHours() {

@@ -40,7 +40,6 @@ private:
     void demandUpdate();
     void kill();
     void killAtWrite();
-    void spoilFile();
     void closeForHours();
     void changeMachine();
 

@@ -82,7 +82,6 @@ void setUp(Cage& cage, Paws& paws) {
 }
 
 void romp(const Monkey& monkey, Cage& cage) {
-    cage.news = monkey.news;
     Paws paws(cage);
     Mischief mischief(cage, paws);
     Checkup checkup(cage, paws);

@@ -4,7 +4,6 @@
 #include "engine/formats/Value.h"
 
 #include <functional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -30,10 +29,9 @@ struct Monkey {
     Report play() const;
 
     int steps = 1000;
-    std::uint64_t seed = 1;     ///< also decides who the player is at first
-    std::set<std::string> news; ///< mischief that the game is only learning to bear: "files"
-    int diaryLines = 0;         ///< so many of the last are kept
-    bool keepsLog = false;      ///< the game's log is in the diary too
+    std::uint64_t seed = 1; ///< also decides who the player is at first
+    int diaryLines = 0;     ///< so many of the last are kept
+    bool keepsLog = false;  ///< the game's log is in the diary too
     /// Called before each step with its number: for tests of the monkey, which break the game.
     std::function<void(int step)> sabotage;
 };
