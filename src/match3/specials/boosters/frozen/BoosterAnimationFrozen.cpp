@@ -2,6 +2,8 @@
 
 #include "assets/TesselAtlas.h"
 #include "core/log/Log.h"
+#include "core/sound/MSound.h"
+#include "core/sound/SoundManager.h"
 #include "core/util/Printable.h"
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
@@ -126,6 +128,7 @@ void BoosterAnimationFrozen::showLines() {
 }
 
 void BoosterAnimationFrozen::freeze(const std::vector<Slot>& hits) {
+    SoundManager::playSound(MSound::ICE_UP);
     double delay = FROST_DELAY;
     for (const Slot slot : hits) {
         Flourish::showIn(delay, "Rime", slot.center());
