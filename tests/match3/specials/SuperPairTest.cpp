@@ -94,6 +94,7 @@ TEST_F(SuperPair, TheLevelCanBeLeftInTheInstantInWhichASuperStrikes) {
         for (const bool leaves : {false, true}) {
             seedRandom(1);
             playAmong("rwy", {{{4, 4}, "bS"}, {{5, 4}, "vS"}});
+            stopWatching();
             const std::int64_t start = nowMs();
             const auto leaveNow = [&, over = start + duration] {
                 if (nowMs() == over)
