@@ -70,6 +70,7 @@ constexpr std::string_view EXPECTED_ERRORS[] = {
     // A file has gone bad.
     "onParseErrorZip",
     "Error Decode Data",
+    "::parseConfig - Error parse",
     // They accompany the line with the exception.
     "***GlobalErrorHandler***",
     "[Autolog]::sendLogToServer",

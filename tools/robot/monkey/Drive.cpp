@@ -60,7 +60,7 @@ std::string Drive::spoilFile(Dice& dice) {
     std::ranges::sort(files); // or a seed would not repeat its run
     const fs::path& file = dice.oneOf(files);
     const std::string content = read(file);
-    if (isStore(file))
+    if (file.extension() != ".zip")
         write(file.string() + ".bak", content);
 
     const std::string half = content.substr(0, content.size() / 2);

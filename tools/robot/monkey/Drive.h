@@ -24,8 +24,8 @@ public:
     /// After the end of the run.
     void thaw();
 
-    /// Damages a file between two runs, and tells which. The game has a good copy of each: a store its backup, a pack
-    /// the installed one.
+    /// Damages a file between two runs, and tells which. The game has a good copy: the installed one of a pack, and a
+    /// backup of all else.
     std::string spoilFile(Dice& dice);
 
 private:
