@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// The words of our own statistics service.
+/// The words of our own statistics service. Not all of them have a user yet.
 struct KeltoStat {
     // Where coins were paid.
     static constexpr const char* PAY_FROM_GAME = "pay_from_game";
@@ -20,8 +20,6 @@ struct KeltoStat {
     static constexpr const char* POPUP_BOSS_WIN = "popup_boss_win";
     static constexpr const char* POPUP_BOSS_FAIL = "popup_boss_fail";
     static constexpr const char* POPUP_RECORD_BROKEN = "popup_record_broken";
-    static constexpr const char* POPUP_BUY_COINS_MAP = "popup_buy_coins_map";
-    static constexpr const char* POPUP_BUY_COINS_GAME = "popup_buy_coins_game";
 
     // Types of custom events, each followed by its actions.
     static constexpr const char* BUY_FROM_SHOP = "buy_from_shop";

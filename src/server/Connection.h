@@ -87,7 +87,7 @@ public:
     static bool buyBoosterForSeeds(const Booster& booster, OnDone onDone = {}, OnError onError = {},
                                    const std::string& statFrom = "", Object* owner = nullptr);
     static void addBooster(int boosterID, int boosterCount, bool isFree);
-    static void addBoosterPack(int id);
+    static void addBoosterPack(int id); ///< no caller yet
     /// A count of -1 buys the item's own count for the price of one. Too few coins are an error.
     static void buyCraftItemForSeeds(const CraftItemData& craftItem, int count = -1, OnDone onDone = {},
                                      const std::string& statFrom = "", OnError onError = {}, Object* owner = nullptr);
@@ -126,7 +126,7 @@ public:
                              OnIds onCancel = {}, const std::string& from = "", Object* owner = nullptr);
     /// {friend_id, request_id, value, soc_request_id}; resolves with the merged reply.
     static Promise<Value> acceptRequest(const Value& params);
-    static void viralActionProgress(const Value& params);
+    static void viralActionProgress(const Value& params); ///< no caller yet
     /// The friends who do not play and are not locked for that kind.
     static std::vector<Ref<SocApiUser>> getFriends(int kind);
     /// Resolves when the internet is reachable and the network is a social one.

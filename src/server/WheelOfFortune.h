@@ -32,7 +32,7 @@ struct WheelOfFortune {
     // The cooldowns of the mines, in seconds of the server's clock.
     static double getSecondsBeforeRollMine(const std::string& mineId);
     /// From the save to the mines, and back.
-    static void updateMinesTimeLeftToRestore(const std::vector<Ref<MineData>>& mines);
+    static void updateMinesTimeLeftToRestore(const std::vector<Ref<MineData>>& mines); ///< no caller yet
     static void updateMinesLastRolled(const std::vector<Ref<MineData>>& mines);
     /// A time of 0 means now.
     static void updateMineLastRolled(const std::string& mineId, double time = 0);

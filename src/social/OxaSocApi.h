@@ -45,14 +45,14 @@ public:
     static SocApiNetwork* api();
     /// Whether the adapter is Facebook's. During a change of network this follows later than `isFb()`.
     static bool isFbAdapter();
-    static bool isRUSoc() { return isVK() || isOK() || isMM(); }
-    static bool isMobage() { return network() == "mbg"; }
-    static bool isMixi() { return network() == "mixi"; }
+    static bool isRUSoc() { return isVK() || isOK() || isMM(); } ///< no caller yet
+    static bool isMobage() { return network() == "mbg"; }        ///< no caller yet
+    static bool isMixi() { return network() == "mixi"; }         ///< no caller yet
     /// What the social adapters sign commands with: a secret. "" until one of them was started.
     static std::string auth_key();
     /// The game's page on Facebook, to which posts link.
     static std::string APP_URL();
-    static std::string APP_GROUP_URL();
+    static std::string APP_GROUP_URL(); ///< no caller yet
 
     // The player on it. The texts are "" without an adapter.
     static std::string network_user_id();
@@ -66,8 +66,8 @@ public:
     // The parameters of the last `init`; always an object.
     static Value launchvars();
     static std::string getVkReferrer();
-    static std::string advId();
-    static std::string privateKey();
+    static std::string advId();      ///< no caller yet
+    static std::string privateKey(); ///< no caller yet
 
     // Telling the world.
     /// Posts a story on Facebook. Elsewhere nothing happens, and neither callback is called.

@@ -16,7 +16,7 @@ public:
     static constexpr double BASE_FPS = 30;
 
     /// The call comes in the frame after the duration has run out.
-    static void timeout(double frames, std::function<void()> handler, Object* owner = nullptr);
+    static void timeout(double frames, std::function<void()> handler, Object* owner = nullptr); ///< no caller yet
     static void clearQueue();
 
 private:

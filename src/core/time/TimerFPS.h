@@ -27,11 +27,11 @@ public:
     void reset();
     bool running() const { return _running; }
 
-    int currentCount() const { return _currentCount; }
+    int currentCount() const { return _currentCount; } ///< no caller yet
     double delay() const { return _delayMs; }
-    void setDelay(double delayMs) { _delayMs = delayMs; }
+    void setDelay(double delayMs) { _delayMs = delayMs; } ///< no caller yet
     int repeatCount() const { return _repeatCount; }
-    void setRepeatCount(int count) { _repeatCount = count; }
+    void setRepeatCount(int count) { _repeatCount = count; } ///< no caller yet
 
 private:
     class Driver;

@@ -7,6 +7,7 @@ namespace game {
 
 /// Where in the interface the next friend request and the next wall post were started. A screen sets the slot just
 /// before it starts the request; reading a slot empties it.
+/// Not all of the places have a user yet.
 class ReqSource {
 public:
     static constexpr const char* BP_L_INV = "bp_l_inv";
@@ -33,13 +34,13 @@ public:
 
     // The next friend request.
     static void setRqSrc(std::string tag);
-    static std::optional<std::string> getRqSrc();
-    static void clearRq();
+    static std::optional<std::string> getRqSrc(); ///< no caller yet
+    static void clearRq();                        ///< no caller yet
 
     // The next wall post.
-    static void setPostSrc(std::string tag);
-    static std::optional<std::string> getPostSrc();
-    static void clearPst();
+    static void setPostSrc(std::string tag);        ///< no caller yet
+    static std::optional<std::string> getPostSrc(); ///< no caller yet
+    static void clearPst();                         ///< no caller yet
 };
 
 } // namespace game

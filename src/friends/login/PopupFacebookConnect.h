@@ -21,12 +21,12 @@ public:
     PopupFacebookConnect();
 
     /// Opens it when permissions are needed.
-    static void onWantShare();
+    static void onWantShare(); ///< no caller yet
 
     // For debugging.
     static void info();
-    static void unwindOneDay();
-    static void debugReset();
+    static void unwindOneDay(); ///< no caller yet
+    static void debugReset();   ///< no caller yet
 
 private:
     void onConstructComplete() override;

@@ -19,9 +19,9 @@ public:
 
     /// Nothing for the state that she is in, so she keeps her offer. She takes touches only in her spell.
     void setAnimation(WitchGameAnimation::State state);
-    WitchGameAnimation* getAnimation() const { return _animation; }
+    WitchGameAnimation* getAnimation() const { return _animation; } ///< no caller yet
     void cleanAnimation();
-    double innerWidth() const { return _inner->width(); }
+    double innerWidth() const { return _inner->width(); } ///< no caller yet
 
 private:
     void initialize() override;

@@ -39,8 +39,8 @@ public:
     void setOffState() override;
     /// Frees stars and number until the next update().
     void clean();
-    bool cleaned() const { return _cleaned; }
-    bool updated() const { return _updated; }
+    bool cleaned() const { return _cleaned; } ///< no caller yet
+    bool updated() const { return _updated; } ///< no caller yet
 
     // The stars.
     void updateStar(bool animate = false);
@@ -53,7 +53,7 @@ public:
     // Drawing the eye.
     /// The shine of the player's current level. It takes the button to the top of the animated layer.
     void initLevelPulseContainer();
-    void startGlowEffect();
+    void startGlowEffect(); ///< no caller yet
     void endGlowEffect();
 
     // Place and size.

@@ -1,11 +1,8 @@
 #include "maps/first/PlayerWay.h"
 
-#include "analytics/Stat.h"
-#include "core/GameConstants.h"
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "core/log/Log.h"
-#include "core/net/NetworkChecker.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "engine/formats/Numbers.h"
@@ -17,13 +14,11 @@
 #include "maps/first/scenery/MapLocationAnim.h"
 #include "player/User.h"
 #include "player/model/UserLevels.h"
-#include "server/ConnectionState.h"
 #include "shell/MobileNetworkingManager.h"
 #include "social/friends/FriendsHelper.h"
 #include "state/SharedManager.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/DialogManager.h"
-#include "ui/dialogs/requests/ShopDialogs.h"
 #include "widgets/level/LevelFacts.h"
 #include "widgets/map/FirstMapFace.h"
 #include "widgets/map/UserMapAvatar.h"
@@ -284,13 +279,6 @@ void PlayerWay::dropTutorialThatCannotRun() const {
 }
 
 void PlayerWay::showLevelPopups() {
-    if (player().level() == GameConstants::UNLOCK_WHEEL_OF_FORTUNE_LEVEL + 1) {
-        Stat::unlockFeature("wheel", 0, "level_reached");
-        if (NetworkChecker::getNetworkAvailable(false))
-            DialogManager::showDialog(Dialogs::PopupWheel({connectionState().wheelPrizes}));
-    } else {
-        Log::w(LOG_CH, "Abort Open Wheel User Level To Low");
-    }
     if (player().level() < FIRST_AUTO_START_LEVEL)
         return;
     _autoStart->start([this] {

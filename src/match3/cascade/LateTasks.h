@@ -23,7 +23,7 @@ public:
 
     // Parked door-closing tasks.
     void addTask(Ref<Task> closeDoors);
-    bool haveCloseDoorTasks() const { return !_closeDoors.empty(); }
+    bool haveCloseDoorTasks() const { return !_closeDoors.empty(); } ///< no caller yet
     /// Takes one out, chosen at random.
     Ref<Task> getCloseDoorTask();
 

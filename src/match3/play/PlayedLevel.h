@@ -42,7 +42,6 @@ public:
 
     // What kind of level it is.
     bool isBossGame() const { return _isBossGame; }
-    void setBossGame(bool boss) { _isBossGame = boss; }
     bool isDominoLevel() const;
     bool isGameTypeTime() const;
 

@@ -30,7 +30,7 @@ public:
 
     // How the manager treats it.
     int priority() const { return _priority; }
-    void setPriority(int priority) { _priority = priority; }
+    void setPriority(int priority) { _priority = priority; } ///< no caller yet
     bool isRun() const { return _isRun; }
     void setRun(bool run) { _isRun = run; }
     /// A permanent task goes back to the end of the list when it finishes.

@@ -17,12 +17,12 @@ public:
 
     // Starting one. Each tells whether a sale runs then.
     bool activate() { return false; }
-    bool localCanStart(const Value& /*params*/) { return false; }
+    bool localCanStart(const Value& /*params*/) { return false; } ///< no caller yet
 
     // The running one.
-    std::optional<ActionData> actionData() const { return std::nullopt; }
+    std::optional<ActionData> actionData() const { return std::nullopt; } ///< no caller yet
     /// When it began; 0 without one.
-    int getTimeSales() const { return 0; }
+    int getTimeSales() const { return 0; } ///< no caller yet
     /// Without a sale there is nothing to show.
     void showDialog(const Value& /*data*/) {}
 };

@@ -62,7 +62,7 @@ public:
 
     // Mirel's world.
     static const std::vector<Location>& locationsMW();
-    static bool isFirstLocationComplete();
+    static bool isFirstLocationComplete(); ///< no caller yet
 
     // Opening the next location.
     static void initFriendsUnlock(const Value& records);

@@ -61,11 +61,11 @@ public:
     // Unlocking, by the level in Mirel's world.
     /// The items that unlock at this level. Each is handed out and reported once in a run.
     static std::vector<Booster*> getBoostersByLevel(int level);
-    static bool isSomeOfBoostersOpenAtLevel(int level, const std::vector<int>& ids);
-    static bool isBoosterUnlocked(int id);
+    static bool isSomeOfBoostersOpenAtLevel(int level, const std::vector<int>& ids); ///< no caller yet
+    static bool isBoosterUnlocked(int id);                                           ///< no caller yet
 
     // Craft items. Crafting is not open to players: the game never builds this list, so no lookup finds anything.
-    static void initCraftItemsList(const std::vector<Value>& entries);
+    static void initCraftItemsList(const std::vector<Value>& entries); ///< no caller yet
     static const std::vector<Ref<CraftItemData>>& getCraftItems();
     static CraftItemData* getCraftItem(const Value& id);
     static CraftItemData* getCraftItemByName(std::string_view name);

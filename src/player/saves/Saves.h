@@ -51,7 +51,7 @@ public:
     // Starting over.
     /// Stores nothing.
     static Value createNewSave();
-    static void clearSave(const std::string& network = "");
+    static void clearSave(const std::string& network = ""); ///< no caller yet
 };
 
 } // namespace game

@@ -29,15 +29,15 @@ public:
     static StartWindowsManager& instance();
 
     // At the start.
-    void addWindowsOnStartGame(const Value& reported) { onStart.build(reported); }
-    void showWindowsOnStartGame() const { onStart.open(); }
+    void addWindowsOnStartGame(const Value& reported) { onStart.build(reported); } ///< no caller yet
+    void showWindowsOnStartGame() const { onStart.open(); }                        ///< no caller yet
 
     // The queue.
-    void addToShow(const std::string& name, int delay = DELAY_ALWAYS);
+    void addToShow(const std::string& name, int delay = DELAY_ALWAYS); ///< no caller yet
     /// A window of the queue was closed: the next one follows.
-    void closeWindow(const std::string& name);
-    void clearQueueWindows() { _queueWindows.clear(); }
-    static void setShown(const std::string& name);
+    void closeWindow(const std::string& name);          ///< no caller yet
+    void clearQueueWindows() { _queueWindows.clear(); } ///< no caller yet
+    static void setShown(const std::string& name);      ///< no caller yet
 
     // The random windows, of a level and of a map.
     void showRandomWindow();
@@ -45,11 +45,11 @@ public:
     void addToRandomOnMap(const std::string& name) { _onMap.add(name); }
     void removeFromRandom(const std::string& name);
     void removeAllVipsFromRandom();
-    void reloadVIP() { removeAllVipsFromRandom(); }
+    void reloadVIP() { removeAllVipsFromRandom(); } ///< no caller yet
 
     // One window that can be closed from anywhere.
-    void setActiveWIndow(TesselBaseDialog* window);
-    void closeActiveWindow();
+    void setActiveWIndow(TesselBaseDialog* window); ///< no caller yet
+    void closeActiveWindow();                       ///< no caller yet
 
     StartSequence onStart;
     Value actionDialogData = Value::object(); ///< {end_date}

@@ -16,34 +16,34 @@ public:
     // The friends, in the order of adding.
     static const List& allFriends();
     /// Appends all of them, known or not.
-    static void setAllFriends(const List& friends);
+    static void setAllFriends(const List& friends); ///< no caller yet
     /// Appends those who are not there yet.
-    static void addFriendProfiles(const List& friends);
+    static void addFriendProfiles(const List& friends); ///< no caller yet
     static SocApiUser* getFriendById(const std::string& id);
     static bool hasFriendWithId(const std::string& id) { return getFriendById(id) != nullptr; }
     /// Their ids, with commas between them.
-    static std::string toStr();
+    static std::string toStr(); ///< no caller yet
 
     // A list of ids beside them.
-    static const std::vector<std::string>& allFriendsUids();
-    static void setAllFriendsUids(std::vector<std::string> ids);
-    static void removeFromFriendsUids(const std::string& id);
+    static const std::vector<std::string>& allFriendsUids();     ///< no caller yet
+    static void setAllFriendsUids(std::vector<std::string> ids); ///< no caller yet
+    static void removeFromFriendsUids(const std::string& id);    ///< no caller yet
 
     // Selections. With a kind of request, those who are locked for it are left out.
     static List getNotAppFriends(int kind = 0);
-    static List getCanInviteList();
+    static List getCanInviteList(); ///< no caller yet
     /// Empty without a kind.
     static List getJammedFriends(int kind = 0);
 
     // The order for requests, drawn at first use: those who may be won back come first, those who play anyway last.
     static const List& getSmartListForRequests();
-    static const List& getListForAskWindow() { return getSmartListForRequests(); }
-    static List getNotLockedFriendsForRequests(int kind);
-    static void moveToBottom_viralList(Ref<SocApiUser> user);
-    static void clearSmartListForRequests();
+    static const List& getListForAskWindow() { return getSmartListForRequests(); } ///< no caller yet
+    static List getNotLockedFriendsForRequests(int kind);                          ///< no caller yet
+    static void moveToBottom_viralList(Ref<SocApiUser> user);                      ///< no caller yet
+    static void clearSmartListForRequests();                                       ///< no caller yet
 
     /// The order for asking lives, fixed at first use: those who are likely to answer come first.
-    static List& getListForAskLifeWindow(bool forLeftPanel = false);
+    static List& getListForAskLifeWindow(bool forLeftPanel = false); ///< no caller yet
 };
 
 } // namespace game

@@ -17,8 +17,9 @@ public:
     /// A new profile of the player, whatever the ids.
     void getProfiles(const NetworkIds& ids, OnProfiles callback) override;
 
-    void getUserSettings(Callback<> callback) override { callback(); }
-    void showPaymentOrOrderBox(int, int, const std::string&, const std::string&, OnText, OnText) override;
+    void getUserSettings(Callback<> callback) override { callback(); } ///< no caller yet
+    void showPaymentOrOrderBox(int, int, const std::string&, const std::string&, OnText,
+                               OnText) override; ///< no caller yet
 
 protected:
     DeviceNetwork(const char* logChannel, const Value& params)

@@ -20,12 +20,15 @@ public:
     void getProfiles(const NetworkIds& ids, OnProfiles callback) override;
 
     NetworkIds sendRequest(const std::string& message, const NetworkIds& ids, RequestCallbacks callbacks) override;
-    NetworkIds sendInvite(const std::string& message, const NetworkIds& ids, RequestCallbacks callbacks) override;
+    NetworkIds sendInvite(const std::string& message, const NetworkIds& ids,
+                          RequestCallbacks callbacks) override; ///< no caller yet
     void sendNoticeOnWall(const std::string&, const std::string&, const WallPostImageType&, OnText, OnText) override;
 
-    void setUserStatus(const std::string& text, OnText callback) override;
-    void uploadToAlbum(const std::string&, const std::string&, Callback<> callback) override { callback(); }
-    void getUserGroups(const std::string&, Callback<> callback) override { callback(); }
+    void setUserStatus(const std::string& text, OnText callback) override; ///< no caller yet
+    void uploadToAlbum(const std::string&, const std::string&, Callback<> callback) override {
+        callback();
+    }                                                                                    ///< no caller yet
+    void getUserGroups(const std::string&, Callback<> callback) override { callback(); } ///< no caller yet
     void getUserSettings(Callback<> callback) override { callback(); }
     void showPaymentOrOrderBox(int, int, const std::string&, const std::string&, OnText, OnText) override;
 

@@ -62,7 +62,7 @@ public:
     virtual NetworkIds sendInvite(const std::string& /*message*/, const NetworkIds& ids, RequestCallbacks = {}) {
         return ids;
     }
-    virtual void showInviteWindow(const std::string& /*text*/ = {}) {}
+    virtual void showInviteWindow(const std::string& /*text*/ = {}) {} ///< no caller yet
 
     // Posts. An empty title is none.
     virtual void sendNoticeOnWall(const std::string& /*title*/, const std::string& /*description*/,

@@ -19,9 +19,9 @@ public:
 
     /// The constant that is spelled like this, "COMPLETE_LOCATION_3"; none when there is no such one.
     static const WallPostImageType* byConstantName(std::string_view constant);
-    static WallPostImageType getCompleteLevelPost(int n);
+    static WallPostImageType getCompleteLevelPost(int n); ///< no caller yet
     /// One of 0 to n - 1, at random.
-    static int getImageIdFromSet(int n);
+    static int getImageIdFromSet(int n); ///< no caller yet
 
     /// It may begin with a folder.
     const std::string& name() const {

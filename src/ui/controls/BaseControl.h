@@ -52,22 +52,22 @@ public:
     void setSize(std::optional<double> width = {}, std::optional<double> height = {});
 
     // The same when the control was made.
-    double originX() const { return _origin.x; }
-    double originY() const { return _origin.y; }
-    double originWidth() const { return _origin.width; }
-    double originHeight() const { return _origin.height; }
+    double originX() const { return _origin.x; }           ///< no caller yet
+    double originY() const { return _origin.y; }           ///< no caller yet
+    double originWidth() const { return _origin.width; }   ///< no caller yet
+    double originHeight() const { return _origin.height; } ///< no caller yet
 
     // The container as it is now.
-    int viewWidth() const;
-    int viewHeight() const;
+    int viewWidth() const;  ///< no caller yet
+    int viewHeight() const; ///< no caller yet
     /// 1 when its two scales differ.
-    double getScale() const;
+    double getScale() const; ///< no caller yet
     virtual void setScale(double scale);
 
     // A blinking copy above the control draws the eye to it.
     void setAttractive(bool attractive);
     /// Has that copy made again, after the container's looks changed.
-    void invalidateView();
+    void invalidateView(); ///< no caller yet
 
 protected:
     void made() final;

@@ -37,11 +37,11 @@ public:
     const std::optional<std::string>& text() const { return _text; }
     /// An unknown field is logged as an error.
     void setText(std::string_view fieldName, std::string text);
-    std::optional<std::string> getText(std::string_view fieldName) const;
-    void setLabelProp(std::string_view fieldName, std::string text, const Value& props);
+    std::optional<std::string> getText(std::string_view fieldName) const;                ///< no caller yet
+    void setLabelProp(std::string_view fieldName, std::string text, const Value& props); ///< no caller yet
 
     // All top children.
-    DisplayObject* getTopElement(std::string_view name) const;
+    DisplayObject* getTopElement(std::string_view name) const; ///< no caller yet
     /// Sets the properties of the object `props` on every one of that name.
     void updateTopElement(std::string_view name, const Value& props);
     void showTopElement(std::string_view name, bool visible);

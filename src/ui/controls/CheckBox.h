@@ -18,7 +18,7 @@ public:
     bool isSelected() const { return _isSelected; }
     void setSelected(bool selected);
     /// False leaves the flipping to whoever hears the click.
-    bool isToggle() const { return _isToggle; }
+    bool isToggle() const { return _isToggle; } ///< no caller yet
     void setToggle(bool toggle) { _isToggle = toggle; }
 
     std::any data; ///< for the event

@@ -44,7 +44,7 @@ public:
     /// Whether the sheet takes touches now.
     bool isSheetShown() const;
     /// How often that dialog has finished sliding in.
-    int getDialogShowCount(DialogId id) const;
+    int getDialogShowCount(DialogId id) const; ///< no caller yet
 
 protected:
     void made() override;

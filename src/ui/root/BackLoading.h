@@ -19,7 +19,7 @@ public:
     /// Refused while the root is locked: unlock that first.
     static void removeSpinner();
     /// Whether it is shown.
-    static bool checkBackLoading();
+    static bool checkBackLoading(); ///< no caller yet
 
     // The backdrop.
     /// Names what is photographed when makeScreenshot() is given nothing; it may answer none.

@@ -25,10 +25,10 @@ public:
     int id() const override { return _id; }
     double originalWidth() const override { return _originalSize.x; }
     double originalHeight() const override { return _originalSize.y; }
-    int locationX() const override { return _record.entry["x"].toInt(); }
-    int locationY() const override { return _record.entry["y"].toInt(); }
+    int locationX() const override { return _record.entry["x"].toInt(); } ///< no caller yet
+    int locationY() const override { return _record.entry["y"].toInt(); } ///< no caller yet
     Value configLoc() const override;
-    Value configData() const override { return _record.entry; }
+    Value configData() const override { return _record.entry; } ///< no caller yet
 
     void load() override;
     double percent() const override { return _percent; }

@@ -66,17 +66,17 @@ void FieldStateBooster::onTouchBegin(Slot slot) {
 }
 
 void FieldStateBooster::onTouchHover(Slot slot) {
-    if (slot == _highliteCell)
+    if (slot == _litCell)
         return;
     unHightlightAll();
-    _highliteCell = slot;
+    _litCell = slot;
     presenter().startAnimateFocusCell(slot);
     if (Fruit* element = field()->getOccupant(slot); element && !field()->getCellAt(slot)->isDarkness())
         element->doHighlight();
 }
 
 void FieldStateBooster::unHightlightAll() {
-    if (Fruit* element = field()->getOccupant(std::exchange(_highliteCell, {})))
+    if (Fruit* element = field()->getOccupant(std::exchange(_litCell, {})))
         element->unHighlight();
     presenter().unHightlightAll();
 }

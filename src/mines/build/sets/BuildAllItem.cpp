@@ -13,9 +13,9 @@ constexpr double DESCRIPTION_SHIFT = -50;
 
 } // namespace
 
-BuildAllItem::BuildAllItem(bool isAllBuilded, bool isActivated, SetData set)
+BuildAllItem::BuildAllItem(bool isAllBuilt, bool isActivated, SetData set)
     : GUIPart(TesselAtlas::COMMON_ATLAS_NAME, "ItemBuildAll", &TesselAssets::instance().getAssets()),
-      _isAllBuilded(isAllBuilded), _isActivated(isActivated), _set(std::move(set)) {}
+      _isAllBuilt(isAllBuilt), _isActivated(isActivated), _set(std::move(set)) {}
 
 void BuildAllItem::onConstructComplete() {
     setText("txt", _set.title());
@@ -28,7 +28,7 @@ void BuildAllItem::onConstructComplete() {
             found->setVisible(false);
     _button = UIControlsFactory::createLabelStatesButton(&sprite("Btn1Green3"), [this] { _button->setEnabled(false); });
     _button->setText("txt", LangManager::get("activate_btn"));
-    _button->setEnabled(_isAllBuilded && !_isActivated);
+    _button->setEnabled(_isAllBuilt && !_isActivated);
 }
 
 void BuildAllItem::showDescription() {

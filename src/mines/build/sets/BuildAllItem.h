@@ -12,13 +12,13 @@ public:
     static constexpr double WIDTH = 175;
     static constexpr double HEIGHT = 180;
 
-    BuildAllItem(bool isAllBuilded, bool isActivated, SetData set);
+    BuildAllItem(bool isAllBuilt, bool isActivated, SetData set);
 
 private:
     void onConstructComplete() override;
     void showDescription();
 
-    bool _isAllBuilded;
+    bool _isAllBuilt;
     bool _isActivated;
     SetData _set;
     Ref<Button> _button;

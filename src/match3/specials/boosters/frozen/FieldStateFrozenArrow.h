@@ -19,7 +19,7 @@ protected:
     void useBooster(Slot slot) override;
 
 private:
-    std::vector<Slot> _highliteCells;
+    std::vector<Slot> _litCells;
 };
 
 } // namespace game

@@ -7,7 +7,7 @@
 #include "match3/animations/Flourish.h"
 #include "match3/board/FruitField.h"
 #include "match3/specials/boosters/lightning/BoosterThunderBolt.h"
-#include "match3/specials/boosters/lightning/BoosterThunderSequense.h"
+#include "match3/specials/boosters/lightning/BoosterThunderSequence.h"
 #include "match3/specials/boosters/lightning/LightningSelection.h"
 #include "match3/specials/supers/SuperEffects.h"
 
@@ -19,8 +19,8 @@ using namespace TesselAtlas;
 
 constexpr BoosterFigure::Art CURSOR{ATLAS_BOOSTER_FROZEN_AND_LIGHTNING, SKELETON_BOOSTER_LIGHTNING_CURSOR,
                                     "BoosterThunderCursorShow", "BoosterThunderCursorIdle"};
-constexpr BoosterThunderSequense::Art ACTION{"BoosterThunderAction", 20, 1};
-constexpr BoosterThunderSequense::Art EXPLOSION{"BoosterThunderCell", 30, 1};
+constexpr BoosterThunderSequence::Art ACTION{"BoosterThunderAction", 20, 1};
+constexpr BoosterThunderSequence::Art EXPLOSION{"BoosterThunderCell", 30, 1};
 constexpr Point EXPLOSION_OFFSET{-13, -15};
 constexpr double LIGHT_FADE_TIME = 0.5;
 constexpr double CRACKLE_FADE_TIME = 0.25;
@@ -99,7 +99,7 @@ void BoosterAnimationThunder::setCellFocus(Slot slot) {
 
 void BoosterAnimationThunder::strike() {
     const Slot origin = _focus;
-    const auto action = make<BoosterThunderSequense>(ACTION);
+    const auto action = make<BoosterThunderSequence>(ACTION);
     action->centerPivot();
     show(action, field().animationLayer(), origin.center());
     charge(field().getFruitAt(origin));
@@ -127,7 +127,7 @@ void BoosterAnimationThunder::sendBolt(Slot from, Slot to, double delay) {
 void BoosterAnimationThunder::explode(Slot origin, Slot slot) {
     Flourish::showBetween("Arc", origin.center(), slot.center()); // the bolt itself has crept along under the pieces
     showCrackle(slot);
-    const auto explosion = make<BoosterThunderSequense>(EXPLOSION);
+    const auto explosion = make<BoosterThunderSequence>(EXPLOSION);
     show(explosion, field().animationLayer(), slot.corner() + EXPLOSION_OFFSET);
     charge(field().getFruitAt(slot));
     if (--_boltsInFlight == 0)

@@ -2,7 +2,7 @@
 
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/specials/boosters/lightning/BoosterThunderSequense.h"
+#include "match3/specials/boosters/lightning/BoosterThunderSequence.h"
 #include "rules/FruitConstants.h"
 
 #include <cmath>
@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-constexpr BoosterThunderSequense::Art PIECE{"BoosterThunderLite", 15, 0};
+constexpr BoosterThunderSequence::Art PIECE{"BoosterThunderLite", 15, 0};
 /// The next piece comes with the third frame of the one before.
 constexpr double PIECE_TIME = 2 / PIECE.fps;
 constexpr double PIECE_OVERLAP = 1;
@@ -25,7 +25,7 @@ BoosterThunderBolt::BoosterThunderBolt(Point way, OnComplete onArrived)
 
 /// Pieces are never shortened: the last one may reach past the struck point.
 void BoosterThunderBolt::showPiece(int index) {
-    const auto piece = make<BoosterThunderSequense>(PIECE);
+    const auto piece = make<BoosterThunderSequence>(PIECE);
     const double width = piece->width() > 0 ? piece->width() : CELL_WIDTH;
     piece->setPosition(index * (width - PIECE_OVERLAP), -piece->height() / 2);
     add(piece);

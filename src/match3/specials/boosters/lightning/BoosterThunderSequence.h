@@ -6,7 +6,7 @@
 namespace game {
 
 /// One of the lightning's frame sequences: the strike, a piece of a bolt, the explosion on a cell.
-class BoosterThunderSequense : public SequenseAnimation {
+class BoosterThunderSequence : public SequenseAnimation {
 public:
     struct Art {
         const char* frames;
@@ -14,7 +14,7 @@ public:
         int passes; ///< 0 is endless
     };
 
-    explicit BoosterThunderSequense(const Art& art)
+    explicit BoosterThunderSequence(const Art& art)
         : SequenseAnimation(TesselAtlas::ATLAS_BOOSTER_FROZEN_AND_LIGHTNING, art.frames) {
         _fps = art.fps;
         _repeat = art.passes;
