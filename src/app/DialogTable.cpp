@@ -75,7 +75,7 @@
 
 namespace game {
 
-/// A row is `DialogRow::of<PopupExit>(Dialogs::PopupExit),` and needs a sample in tools/gallery/showroom/samples.
+/// A row is `DialogRow::of<PopupExit>(Dialogs::PopupExit),` and needs a sample in support/showroom/samples.
 void installDialogTable() {
     DialogContainer::setPlayerFacts([] {
         return DialogContainer::PlayerFacts{player().level(), player().isSplashShowed,
