@@ -1,5 +1,7 @@
 #include "level/dialogs/win/WinDialog.h"
 
+#include "engine/formats/Numbers.h"
+#include "engine/tween/Scheduler.h"
 #include "shell/LevelFollowUp.h"
 #include "ui/dialogs/DialogContainer.h"
 #include "widgets/level/LevelFacts.h"
@@ -9,6 +11,7 @@ namespace game {
 namespace {
 
 constexpr double RAYS_SCALE = 1.4;
+constexpr double COUNT_SECONDS = 1; ///< in which the points count up
 constexpr double RAYS_DEPTH = 0.25; ///< of the group's height: behind the witch's face
 
 } // namespace
@@ -24,7 +27,8 @@ void WinDialog::showResult(std::string_view headlineToken, int points) {
     setToken(inGroup("tfLevel"), "start_lvl_title", shownNumber());
     setToken(inGroup("tfWin"), headlineToken);
     setToken(inGroup("tfPoints"), "score_win_lvl_text");
-    setText(inGroup("tfCountPoints"), std::to_string(points));
+    _points = points;
+    setText(inGroup("tfCountPoints"), "0");
 }
 
 // The rays lie beside the dialog, not in it: it slides by its own width.
@@ -37,6 +41,11 @@ void WinDialog::onShowComplete() {
     parent()->addAt(rays, parent()->indexOf(this));
     rays->show();
     _rays = rays;
+
+    const auto setPoints = [this](double points) {
+        setText(inGroup("tfCountPoints"), std::to_string(toInt32(roundHalfUp(points))));
+    };
+    tween(this, COUNT_SECONDS, "easeOut")->to([] { return 0.0; }, setPoints, _points)->owner(this);
 }
 
 void WinDialog::hide() {

@@ -24,7 +24,7 @@ protected:
     std::string inGroup(std::string_view name) const { return concat(_group, ".", name); }
     const std::string& group() const { return _group; }
 
-    /// The texts and the close button.
+    /// The texts and the close button. The points count up once the dialog is there.
     void showResult(std::string_view headlineToken, int points);
 
     void onShowComplete() override;
@@ -37,6 +37,7 @@ protected:
 
 private:
     std::string _group;
+    int _points = 0;
     Weak<MagicRays> _rays;
 };
 

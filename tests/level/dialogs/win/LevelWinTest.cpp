@@ -36,6 +36,7 @@ TEST_F(LevelWin, ShowsThisGamesPointsAndLightsTheBestStarsOnceOnArrival) {
     while (!LevelParams::getLevelById(domino)->isDominoLevel())
         ++domino;
     open(domino, 57);
+    step(2000);
     EXPECT_EQ(text("tfCountPoints"), "5700");
 }
 
