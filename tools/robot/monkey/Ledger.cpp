@@ -170,13 +170,8 @@ void Ledger::noteSync() {
 // What the world has done
 
 void Ledger::noteSale(const std::string& buyer, Claim sale) {
-    if (buyer == Household::GUEST) {
+    if (buyer == Household::GUEST)
         _localSales[sale.order] = sale;
-        sale.onSettled = [this, order = sale.order] {
-            shareSales();
-            _localSales.erase(order);
-        };
-    }
     if (Book* book = bookOf(buyer))
         book->add(std::move(sale));
     else

@@ -106,7 +106,7 @@ private:
     std::map<std::string, Books> _books;           ///< by machine
     std::map<std::string, std::string> _lastLogin; ///< by person, the machine of the last one that succeeded
     std::map<std::string, bool> _bringsSave;       ///< by person, the last reply to a login
-    std::map<std::string, Claim> _localSales;      ///< by their orders, until their book has them
+    std::map<std::string, Claim> _localSales;      ///< to guests, by order; a login that was missed may have them too
     std::vector<int> _gifts;                       ///< coins that the support has given
     std::string _player;                           ///< of the last audit
     bool _isOnTrial = false;                       ///< the first login has not succeeded yet
