@@ -360,6 +360,7 @@ void Ledger::watchLogin() {
     std::string& last = _lastLogin[_player];
     if (!last.empty() && last != _household.machine().name)
         meetOtherMachine();
+    _bringsSave[_player] = false;
     last = _household.machine().name;
 }
 
@@ -455,6 +456,8 @@ void Ledger::watchWheel() {
     _diary.note("the wheel shows a prize");
     // The prize before it may be granted in this very turn.
     book()->audit(holdings());
+    if (!book()->claim(SPIN))
+        shareSales(); // a guest's may have been verified since
     if (Claim* spin = book()->claim(SPIN))
         spin->deals = {Wares::prizeAtPointer(*wheel)};
     else

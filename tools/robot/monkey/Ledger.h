@@ -42,7 +42,7 @@ public:
     /// For every player without a login.
     void noteGift(int coins);
     /// The reply to a login has the server's save, or leaves the machine its own.
-    void noteLogin(const std::string& person, bool bringsSave) { _bringsSave[person] = bringsSave; }
+    void noteLogin(const std::string& person, bool bringsSave) { _bringsSave[person] |= bringsSave; }
 
     /// What the game server keeps of a person.
     std::function<Value(const std::string& person)> accountOf;
@@ -105,7 +105,7 @@ private:
     Household& _household;
     std::map<std::string, Books> _books;           ///< by machine
     std::map<std::string, std::string> _lastLogin; ///< by person, the machine of the last one that succeeded
-    std::map<std::string, bool> _bringsSave;       ///< by person, the last reply to a login
+    std::map<std::string, bool> _bringsSave;       ///< by person, a reply to a login since the last that was seen here
     std::map<std::string, Claim> _localSales;      ///< to guests, by order; a login that was missed may have them too
     std::vector<int> _gifts;                       ///< coins that the support has given
     std::string _player;                           ///< of the last audit
