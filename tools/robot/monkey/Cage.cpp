@@ -116,17 +116,17 @@ void Cage::launch(const Value& user) {
 
 void Cage::killAndLaunch(double pauseMs) {
     drive().freeze();
-    relaunch(pauseMs);
+    relaunch(pauseMs, true);
 }
 
 void Cage::killAtWriteAndLaunch(int writes, double pauseMs) {
     if (drive().freezeAtWrite(writes, RELAUNCH_MS))
-        relaunch(pauseMs);
+        relaunch(pauseMs, false);
 }
 
-void Cage::relaunch(double pauseMs) {
+void Cage::relaunch(double pauseMs, bool isOnDisk) {
     const double nextStartMs = wallMs() + pauseMs;
-    end();
+    end(isOnDisk);
     drive().thaw();
     begin(nextStartMs, {});
 }
@@ -194,9 +194,9 @@ void Cage::begin(double wallClockMs, const Value& user) {
         dialogsKnown.insert(id.toString());
 }
 
-void Cage::end() {
+void Cage::end(bool isOnDisk) {
     if (_run)
-        ledger.noteEnd();
+        ledger.noteEnd(isOnDisk);
     if (_watch)
         std::exchange(_watch, nullptr)->dispose();
     _run.reset();

@@ -135,10 +135,10 @@ void Ledger::watchRun(Object& run) {
     EventManager::add(GameEvent::GAME_START_LEVEL, &run, [this] { noteStart(); });
 }
 
-void Ledger::noteEnd() {
+void Ledger::noteEnd(bool isOnDisk) {
     // From the winner bonus on the win is in the save.
     if (const FruitGame* game = FruitGame::instance(); game && game->isGameWin() && !_seen.isWon)
-        noteWin(game->levelNumber(), game->isWinnerBonus());
+        noteWin(game->levelNumber(), game->isWinnerBonus() && isOnDisk);
     _isOnTrial &= MobileNetworkingManager::isSwitching() || CurrentNetwork::isNO();
     // Before that the catalogs may be missing, and no wheel has turned.
     const bool hasStarted = appState().langReady && !appState().isLoading;

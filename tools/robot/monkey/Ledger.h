@@ -25,7 +25,8 @@ public:
     /// After the launch; `run` ends with it.
     void watchRun(Object& run);
     /// Just before the process ends. After a clean exit too: the player has not seen its last turn.
-    void noteEnd();
+    /// When the disk lacks the last turn, a win of that may be lost.
+    void noteEnd(bool isOnDisk);
     /// The next run is on another machine.
     void leaveMachine();
     /// Until then nothing is written down: the player is being set up.
