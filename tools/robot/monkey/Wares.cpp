@@ -157,8 +157,9 @@ Deal reward(const Value& record) {
 Deal goods(const Value& record) {
     Deal deal{{{COINS, record["coins"].toInt()}}};
     for (const Value& id : record["boosters"].items())
-        for (const auto& [content, amount] : item(id.toInt(), 1).change)
-            deal.change[content] += amount;
+        if (Items::getBoosterById(id.toInt())) // the mark of a first purchase is none
+            for (const auto& [content, amount] : item(id.toInt(), 1).change)
+                deal.change[content] += amount;
     return deal;
 }
 
