@@ -6,8 +6,18 @@
 #include "state/MobileDevicePropertiesUtil.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
+namespace {
+
+/// A damaged save may hold anything here.
+double sendingsIn(const Value& count) {
+    const double sendings = count.toNumber();
+    return std::isfinite(sendings) ? sendings : 0;
+}
+
+} // namespace
 
 Value Revision::next() {
     // Nothing else is written back: the start sends the save before the catalogs know what the buildings add.
@@ -15,7 +25,7 @@ Value Revision::next() {
     const Value revision = save[FIELD].isObject() ? save[FIELD] : Value::object();
     // A guest's save and the account that began as its copy go their own ways on one device.
     const std::string device = concat(MobileDevicePropertiesUtil::getNID(), "/", CurrentNetwork::network());
-    save.set(FIELD, revision.set(device, revision[device].toInt() + 1));
+    save.set(FIELD, revision.set(device, sendingsIn(revision[device]) + 1));
     Saves::save(Value::object({{FIELD, revision.copy()}}));
     Saves::writeAllSaves();
     return save;
@@ -23,14 +33,14 @@ Value Revision::next() {
 
 bool Revision::hasGrownFrom(const Value& save, const Value& other) {
     return std::ranges::all_of(other[FIELD].entries(), [&](const auto& sendings) {
-        return save[FIELD][sendings.key].toInt() >= sendings.value.toInt();
+        return sendingsIn(save[FIELD][sendings.key]) >= sendingsIn(sendings.value);
     });
 }
 
 void Revision::join(const Value& save, const Value& other) {
     const Value revision = save[FIELD].isObject() ? save[FIELD] : Value::object();
     for (const auto& [device, count] : other[FIELD].entries())
-        revision.set(device, std::max(revision[device].toInt(), count.toInt()));
+        revision.set(device, std::max(sendingsIn(revision[device]), sendingsIn(count)));
     save.set(FIELD, revision);
 }
 
