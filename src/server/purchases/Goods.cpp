@@ -115,7 +115,7 @@ void Goods::addTo(const Value& save) const {
     for (const int id : boosters)
         BoosterGrant(id, 1).addTo(save);
     if (wheelRoll && save.has(Saves::WHEEL_BOUGHT))
-        save.set(Saves::WHEEL_BOUGHT, save[Saves::WHEEL_BOUGHT].toInt() + 1);
+        save.set(Saves::WHEEL_BOUGHT, save[Saves::WHEEL_BOUGHT].toInt() + 1.0);
 }
 
 } // namespace game

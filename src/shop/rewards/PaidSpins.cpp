@@ -33,7 +33,7 @@ std::optional<PaidSpins::Win> PaidSpins::win() {
 }
 
 void PaidSpins::spendOn(const WheelPrize& prize) {
-    write(Value::object({{Saves::WHEEL_BOUGHT, std::max(read(Saves::WHEEL_BOUGHT).toInt() - 1, 0)},
+    write(Value::object({{Saves::WHEEL_BOUGHT, std::max(read(Saves::WHEEL_BOUGHT).toInt() - 1.0, 0.0)},
                          {Saves::WHEEL_PRIZE, recordOf(prize, false)}}));
 }
 
