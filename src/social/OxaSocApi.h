@@ -19,16 +19,16 @@ class IGameService;
 class OxaSocApi : public CurrentNetwork {
 public:
     // The codes of the networks' web pages; they have no adapter.
-    static constexpr const char* FB = "fb";
-    static constexpr const char* VK = "vk";
+    static constexpr const char* FB = "fb"; ///< no user yet
+    static constexpr const char* VK = "vk"; ///< no user yet
     static constexpr const char* OK = "ok";
-    static constexpr const char* MM = "mm";
+    static constexpr const char* MM = "mm"; ///< no user yet
 
     static constexpr const char* PERMISSION_USER_FRIENDS = "user_friends";
     static constexpr const char* PERMISSION_PUBLIC_PROFILE = "public_profile";
     static constexpr const char* PERMISSION_PUBLISH_ACTIONS = "publish_actions";
     static constexpr const char* PERMISSION_USER_BIRTHDAY = "user_birthday";
-    static constexpr const char* PERMISSION_USER_LIKES = "user_likes";
+    static constexpr const char* PERMISSION_USER_LIKES = "user_likes"; ///< no user yet
 
     // Starting, at the application's start and after every change of network.
     /// Takes the network from `params["network"]` when that has an adapter, makes the adapter and loads. Ends with

@@ -23,7 +23,7 @@ struct ApplicationEvents : DataEvent<ApplicationEvents> {
     static constexpr const char* NETWORK_SWITCH_ENDS[] = {SOCIAL_NETWORK_CHANGED, SOCIAL_NETWORK_CHANGED_CANCEL};
 
     // Never dispatched.
-    static constexpr const char* GAME_LOADED = "gameLoaded";
+    static constexpr const char* GAME_LOADED = "gameLoaded"; ///< no user yet
 
     using DataEvent::DataEvent;
     std::string_view className() const override { return "ApplicationEvents"; }

@@ -14,10 +14,10 @@ struct BodyEvent : DataEvent<BodyEvent> {
     static constexpr const char* SAVE_PROGRESS = "save_progress";
 
     // Never dispatched.
-    static constexpr const char* MINESWEEPER_ACTION_TICK = "minesweeperActionTick";
-    static constexpr const char* MINESWEEPER_ACTION_COMPLETE = "minesweeperActionComplete";
-    static constexpr const char* PAYMENT_STATUS = "paymentStatus";
-    static constexpr const char* NOTIFICATION_STATUS = "notificationStatus";
+    static constexpr const char* MINESWEEPER_ACTION_TICK = "minesweeperActionTick";         ///< no user yet
+    static constexpr const char* MINESWEEPER_ACTION_COMPLETE = "minesweeperActionComplete"; ///< no user yet
+    static constexpr const char* PAYMENT_STATUS = "paymentStatus";                          ///< no user yet
+    static constexpr const char* NOTIFICATION_STATUS = "notificationStatus";                ///< no user yet
 
     using DataEvent::DataEvent;
     std::string_view className() const override { return "BodyEvent"; }

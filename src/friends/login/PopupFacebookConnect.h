@@ -11,8 +11,8 @@ class PopupFacebookConnect : public DialogOf<FacebookConnectData, KitDialog> {
 public:
     // Its own store.
     static constexpr const char* SHARED_KEY = "PopupFacebookConnect";
-    static constexpr const char* KEY_ALL_RECEIVED = "allReceived";
-    static constexpr const char* KEY_LAST_CLOSE = "lastClose"; ///< milliseconds since 1970
+    static constexpr const char* KEY_ALL_RECEIVED = "allReceived"; ///< no user yet
+    static constexpr const char* KEY_LAST_CLOSE = "lastClose";     ///< milliseconds since 1970
     static constexpr const char* KEY_COUNT_OPEN_AT_START = "countOpenAtStart";
 
     static constexpr bool needPermissions = false;

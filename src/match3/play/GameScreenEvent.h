@@ -35,11 +35,11 @@ struct GameScreenEvent : Event {
     static constexpr const char* APPLY_SUPER = "applySuper";       ///< type code
 
     // Sent by nobody.
-    static constexpr const char* SHOW_COMPLETE = "showComplete";
+    static constexpr const char* SHOW_COMPLETE = "showComplete"; ///< no user yet
     static constexpr const char* HIDE_COMPLETE = "hideComplete";
-    static constexpr const char* ADD_BOOSTER = "addBooster";
-    static constexpr const char* PROGRESS_BAR_ANIMATION_COMPLETE = "progressBarAnimationComplete";
-    static constexpr const char* TUTOR_STEPS_COMPLETE = "tutorStepsComplete";
+    static constexpr const char* ADD_BOOSTER = "addBooster";                                       ///< no user yet
+    static constexpr const char* PROGRESS_BAR_ANIMATION_COMPLETE = "progressBarAnimationComplete"; ///< no user yet
+    static constexpr const char* TUTOR_STEPS_COMPLETE = "tutorStepsComplete";                      ///< no user yet
 
     explicit GameScreenEvent(const char* type, std::any data = {});
 

@@ -44,10 +44,10 @@ public:
     static constexpr int VIP_SUBSCRIPTION_3_DAY = 114;
 
     // A level at which one of these unlocks keeps its tutorial.
-    static constexpr int BOOST_LOCUST = 3;
-    static constexpr int BOOST_PLUS_1 = 4;
-    static constexpr int BOOST_CAT = 5;
-    static constexpr int BOOST_HAND = 6;
+    static constexpr int BOOST_LOCUST = 3; ///< no user yet
+    static constexpr int BOOST_PLUS_1 = 4; ///< no user yet
+    static constexpr int BOOST_CAT = 5;    ///< no user yet
+    static constexpr int BOOST_HAND = 6;   ///< no user yet
 
     /// Once, at the start, with the entries of "boosters" in the order of their ids.
     static void initList(const std::vector<Value>& entries);
