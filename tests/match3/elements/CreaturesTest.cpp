@@ -1,3 +1,4 @@
+#include "core/util/Printable.h"
 #include "engine/display/Stage.h"
 #include "engine/time/Run.h"
 #include "kit/LevelTest.h"
@@ -103,16 +104,20 @@ TEST_F(CreaturesWithArt, TheirMovementsLeadThemAllTheWayToTheirGoals) {
 }
 
 // The spirit before it is still flying, and the wait that they would share is over.
-TEST_F(CreaturesWithArt, ASpiritFreedByTheLastMoveStillWinsTheLevel) {
-    play(withSpareMove("rSpirit r g # # # # # bSpirit\n# # r"),
-         R"({"moveLimit": 1, "elementsChances": {}, "victory": {"90": 2}})");
-    hit({0, 0});
-    hit({0, 0});
-    hit({8, 0}, NO_INITIATOR, BOOSTER_FIREBALL);
-    swap({2, 1}, {2, 0});
-    EXPECT_EQ(dialogs().open(), StandInDialogs::Open::None);
-    EXPECT_FALSE(game().isGameLose());
-    EXPECT_EQ(saves().endings.size(), 1u);
+TEST_F(CreaturesWithArt, ASpiritFreedByTheLastMoveOrAsABombGoesOffStillWinsTheLevel) {
+    for (const char* limit :
+         {R"("moveLimit": 1, "bombsConfig": {})", R"("moveLimit": 9, "bombsConfig": {"quantity": 1})"}) {
+        play(withSpareMove("rSpirit r g # yBomb # # # bSpirit\n# # r"),
+             concat(R"({"elementsChances": {}, "victory": {"90": 2}, )", limit, "}"));
+        hit({0, 0});
+        hit({0, 0});
+        hit({8, 0}, NO_INITIATOR, BOOSTER_FIREBALL);
+        swap({2, 1}, {2, 0});
+        EXPECT_EQ(dialogs().open(), StandInDialogs::Open::None) << limit;
+        EXPECT_FALSE(game().isGameLose());
+        EXPECT_EQ(saves().endings.size(), 1u);
+        saves().endings.clear();
+    }
 }
 
 TEST_F(CreaturesWithArt, TheSplashOfTheSpiritGoalStaysForTheNextSpirit) {

@@ -3,7 +3,7 @@
 #include "match3/animations/Match3Animation.h"
 #include "match3/elements/spirits/SpiritAnimation.h"
 #include "match3/play/LevelState.h"
-#include "match3/play/LoseCondition.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
@@ -29,6 +29,7 @@ SpiritFruit::~SpiritFruit() = default;
 
 void SpiritFruit::dispose() {
     levelState<SharedWait>().task = nullptr;
+    _freed = nullptr;
     SelfFlyingFruit::dispose();
 }
 
@@ -47,6 +48,7 @@ void SpiritFruit::damage(const Hit& hit) {
     if (_life > 0)
         return flash();
     _wantDie = true;
+    _freed = OnItsWay::note();
     holdCascade();
     flash([this] { takeOff(); });
     countAsCollected();
@@ -66,13 +68,10 @@ void SpiritFruit::flash(Done onComplete) {
     animationLayer()->add(burst);
 }
 
-/// At the end of the limit a wait that is over will not do: the level would be lost before this spirit has counted.
 void SpiritFruit::holdCascade() {
-    const PlayedLevel& game = *PlayedLevel::instance();
-    TaskManager& tasks = *game.taskManager();
+    TaskManager& tasks = *PlayedLevel::instance()->taskManager();
     Ref<TaskDelay>& wait = levelState<SharedWait>().task;
-    const bool lastChance = game.loseCondition()->left() <= 1 && !game.isGameWin();
-    if (wait && (!lastChance || tasks.hasTaskInStack(wait)))
+    if (wait)
         return;
     wait = make<TaskDelay>(WAIT_MS);
     tasks.addTask(wait, tasks.currentPriority());
@@ -82,6 +81,7 @@ void SpiritFruit::takeOff() {
     _skin->change(SpiritAnimation::FLYING);
     flash();
     countForGoal();
+    _freed = nullptr;
     animationLayer()->add(this);
     fly(flightTarget(), secondsToGoal());
 }

@@ -4,6 +4,7 @@
 
 namespace game {
 
+class OnItsWay;
 class SpiritAnimation;
 
 /// A piece that matches, swaps and falls like a plain one but takes three hits. After the last its cell is free at
@@ -31,6 +32,7 @@ private:
 
     int _life = START_LIFE;
     Ref<SpiritAnimation> _skin;
+    Ref<OnItsWay> _freed; ///< from the last hit until it counts
 };
 
 } // namespace game
