@@ -6,6 +6,7 @@
 #include "level/Banners.h"
 #include "level/dialogs/loss/PopupPrefailManager.h"
 #include "match3/play/LevelState.h"
+#include "match3/turn/Continuation.h"
 #include "match3/turn/FruitGame.h"
 #include "shell/Prompts.h"
 #include "ui/dialogs/DialogManager.h"
@@ -64,7 +65,7 @@ Ref<DisplayObject> bannerIfLoaded(const char* art, A... arguments) {
 void GameDialogs::showContinueOffer(bool fromBomb) {
     FruitGame& game = *FruitGame::instance();
     watch({PopupPrefailManager::offerOf(game), [&game] { return game.isGameLose() && !game.isOver(); },
-           [&game] { game.gameLose(); }});
+           [&game] { Continuation::giveUp(game); }});
     PopupPrefailManager::showPopup(game, fromBomb);
 }
 

@@ -300,9 +300,16 @@ TEST_F(Playing, ALevelWhoseDialogsCannotBeBuiltStillEnds) {
     begin({});
     for (const DialogId id : std::initializer_list<DialogId>{Dialogs::PopupPrefailBoss, Dialogs::PopupLevelLossBoss})
         DialogManager::addRows({{id, [] { return nullptr; }}});
-    play(BOARD, R"({"gameType": "boss", "bossHitPoints": 500, "moveLimit": 1})");
-    matchRed();
-    EXPECT_TRUE(screenState().isMirelWorld());
+    for (const bool falls : {true, false}) {
+        play(BOARD, R"({"gameType": "boss", "bossHitPoints": 500, "moveLimit": 1})");
+        Finger::drag({1, 1}, {1, 0});
+        ASSERT_TRUE(stepUntil([] { return game().isGameLose(); }, 10'000));
+        if (falls)
+            game().setBonusSuperScore(500);
+        settle();
+        EXPECT_TRUE(screenState().isMirelWorld());
+        EXPECT_EQ(openDialog() == Dialogs::PopupLevelWinBoss, falls);
+    }
     EXPECT_EQ(player().life(), 4);
 }
 
