@@ -228,14 +228,20 @@ void FruitGame::sendGameLose() {
 }
 
 /// Goals that land behind the question whether to leave, or just after it, win the level: then it goes on to its win.
+/// Until all has landed, the board rests.
 void FruitGame::exitGame() {
+    if (_isOver)
+        return;
     if (OnItsWay::any()) {
+        _screen->lockBtnExit();
+        if (_taskManager->isPlay())
+            stop();
         call(
             0, [this] { exitGame(); }, levelOwner());
         return;
     }
-    if (_isOver || _isGameWin)
-        return;
+    if (_isGameWin)
+        return resume();
     levelHost().stats->levelAbort(report());
     endLostGame(_victoryCondition ? _victoryCondition->count() : -1, whileLevelLasts([this] { quit(); }));
     offerLogin("[exitGame] seriesExit=", playSeries().seriesExit);
