@@ -32,8 +32,6 @@ void TaskLose::start() {
 }
 
 void TaskLose::decide() {
-    if (!taskManager()->isPlay()) // behind a dialog that opened meanwhile
-        return later(0, [this] { afterLandings([this] { decide(); }); });
     if (isStillDue()) {
         game()->setGameLose(true);
         if (_loseType == LOSE_TYPE_IMPOSSIBLE_SHUFFLE) {

@@ -61,7 +61,7 @@ void Task::later(double seconds, std::function<void()> action) {
 void Task::afterLandings(std::function<void()> decide) {
     if (!isRun())
         return;
-    if (OnItsWay::any())
+    if (OnItsWay::any() || !taskManager()->isPlay())
         later(0, [this, decide = std::move(decide)] { afterLandings(decide); });
     else
         decide();

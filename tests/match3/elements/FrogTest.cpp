@@ -3,6 +3,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Run.h"
 #include "kit/IdleMoveTest.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "standin/BoardInspection.h"
@@ -79,6 +80,16 @@ TEST_F(Frogs, GoingOnTakesAllEscapedFrogsAwayAndRefillsTheBoard) {
     EXPECT_EQ(left(), 5);
     step(3000);
     EXPECT_EQ(dialogs().open(), Open::None) << "the slower frog makes no second offer";
+}
+
+TEST_F(Frogs, OnlyAnEscapeWaitsForWhatIsOnItsWayToAGoal) {
+    for (const bool escapes : {false, true}) {
+        playStill(escapes ? "gFrog" : "r\n gFrog");
+        const Ref<OnItsWay> leaf = OnItsWay::note();
+        beginIdleMove();
+        step(4000);
+        EXPECT_EQ(currentTask(), escapes ? "TaskFrogJump" : "TaskWait");
+    }
 }
 
 TEST_F(Frogs, ADialogDuringTheEscapeDoesNotHandTheBoardBack) {

@@ -190,6 +190,46 @@ TEST_F(Interruption, AGoalThatLandsBehindTheQuestionWhetherToLeaveOrAfterItWinsT
     EXPECT_THAT(results(), ElementsAre(Result::LoseMove));
 }
 
+TEST_F(Interruption, ALevelThatIsBeingLeftRestsUntilAllHasLanded) {
+    for (const bool wins : {true, false}) {
+        playWith(R"("moveLimit": 5)");
+        Ref<OnItsWay> flower = OnItsWay::note();
+        game().exitGame();
+        beginMatch();
+        screen().boosters().press(BOOSTER_FIREBALL);
+        step(2000);
+        EXPECT_EQ(left(), 5);
+        EXPECT_TRUE(screen().isExitLocked());
+        if (wins)
+            meetGoals();
+        flower = nullptr;
+        settle();
+        EXPECT_THAT(results(), ElementsAre(wins ? Result::Win : Result::LoseMove));
+    }
+}
+
+TEST_F(Interruption, ALossIsNotDecidedBehindADialog) {
+    for (const bool shuffles : {true, false}) {
+        tutorial().shown = true;
+        play(DEAD_BOARD);
+        tutorial().shown = false;
+        saves().endings.clear();
+        Ref<OnItsWay> leaf = OnItsWay::note();
+        const Ref<Task> task = shuffles ? Ref<Task>(make<TaskShuffle>()) : make<TaskLose>(TaskLose::LOSE_TYPE_BOMB);
+        game().taskManager()->addTask(task);
+        game().skipStep();
+        stepFrames(2);
+        game().onShowPopup();
+        leaf = nullptr;
+        step(1000);
+        EXPECT_EQ(dialogs().open(), Open::None);
+        EXPECT_THAT(results(), ElementsAre());
+        game().onHidePopup();
+        step(1000);
+        EXPECT_EQ(dialogs().open(), shuffles ? Open::NoMoves : Open::ContinueOffer);
+    }
+}
+
 TEST_F(Interruption, AWinEndsTheAimOfABoosterAndKeepsIt) {
     playWith(R"("moveLimit": 5)");
     player().stock[BOOSTER_FIREBALL] = 2;

@@ -59,7 +59,6 @@ void TaskFrogJump::jump(Frog& frog, bool isFirst) {
 }
 
 void TaskFrogJump::escape(Frog& frog) {
-    game()->stop();
     _escaped.push_back(&frog);
     frog.animateLose(OnComplete(await(), this));
 }
@@ -68,28 +67,22 @@ std::function<void()> TaskFrogJump::await() {
     ++_awaited;
     return [this] {
         if (--_awaited == 0)
-            afterLandings([this] { conclude(); });
+            _escaped.empty() ? finish() : afterLandings([this] { conclude(); });
     };
 }
 
 void TaskFrogJump::conclude() {
-    if (_escaped.empty()) {
-        finish();
-    } else if (game()->isGameWin()) {
-        // What was still on its way to a goal has won the level meanwhile.
-        for (Frog* frog : _escaped)
-            frog->continueLevel();
-        finish();
-        if (!taskManager()->isPlay())
-            game()->resume();
-    } else {
-        lose();
-    }
+    if (!game()->isGameWin())
+        return lose();
+    // What was still on its way to a goal has won the level meanwhile.
+    for (Frog* frog : _escaped)
+        frog->continueLevel();
+    finish();
 }
 
 void TaskFrogJump::lose() {
     PlayedLevel& level = *game();
-    level.stop(); // a dialog that closed during the escape has resumed it
+    level.stop();
     finish();
     level.loseCondition()->setLeft(0);
     level.loseCondition()->draw();
