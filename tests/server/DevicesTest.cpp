@@ -143,6 +143,17 @@ TEST_P(Devices, DoNotPutAGuestsSaveInPlaceOfTheAccount) {
     EXPECT_EQ(player().coins(), 150);
 }
 
+TEST_P(Devices, GetBackTheLevelThatADamagedFileHasTaken) {
+    take("phone");
+    win(1001, 2);
+    earn(30);
+    win(1002, 2);
+    kit::putFile(concat(".stores/root/as/", GetParam(), ".json"), "damaged"); // the one before it is sound
+    take("phone");
+    EXPECT_EQ(player().mirel_level(), 1003);
+    EXPECT_EQ(player().coins(), 80);
+}
+
 INSTANTIATE_TEST_SUITE_P(On, Devices, testing::Values(CurrentNetwork::ADV, CurrentNetwork::FBMOBILE));
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "server/Answer.h"
 #include "server/purchases/Purchases.h"
 
+#include <optional>
 #include <string>
 
 namespace eng {
@@ -50,7 +51,7 @@ private:
     int _number; ///< among all requests of the run
     std::string _logName;
     std::string _network; ///< whose save it carries
-    Purchases _purchases;
+    std::optional<Purchases> _purchases;
     Ref<HttpRequest> _request;
     int _timer = 0;
 };

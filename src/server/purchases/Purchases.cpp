@@ -18,20 +18,9 @@ Value purchasesIn(const Value& user) {
     return purchases.isObject() ? purchases.copy() : Value::object();
 }
 
-Value purchasesOf(const std::string& account) {
-    return purchasesIn(Saves::load(account, false)["user"]);
-}
-
 /// Otherwise it names single fields, which the server has worked out from this device's save.
 bool isWholeSave(const Value& reply) {
     return reply["user"].isObject() && reply["levels"].truthy();
-}
-
-/// Another reply has brought the account's save already, and this device has gone on from there.
-void dropKnownSave(const Value& reply, const Value& save) {
-    if (reply.has(Revision::FIELD) && Revision::hasGrownFrom(save, reply))
-        for (const std::string& field : save.keys())
-            reply.remove(field);
 }
 
 } // namespace
@@ -47,16 +36,19 @@ void Purchases::note(const std::string& account, const std::string& order, const
     Saves::save(Value::object({{"user", user.set(PURCHASES, purchasesIn(user).set(key, goods.record()))}}), account);
 }
 
-Purchases::Purchases() : _account(Accounts::current()), _known(purchasesOf(_account)) {}
+Purchases::Purchases() : _account(Accounts::current()), _sent(Saves::load(_account, false)) {}
 
 Value Purchases::addedTo(const Value& reply) const {
-    const Value result = reply.copy();
-    dropKnownSave(result, Saves::load(_account, false));
-    const Value own = purchasesOf(_account);
+    const Value result = reply.copy(), save = Saves::load(_account, false);
+    // Another reply has brought the account's save meanwhile, and this device has gone on from there.
+    if (result.has(Revision::FIELD) && Revision::hasGrownFrom(save, result) && !Revision::hasGrownFrom(_sent, result))
+        for (const std::string& field : save.keys())
+            result.remove(field);
+    const Value own = purchasesIn(save["user"]);
     bool tellsContents = isWholeSave(result);
     if (tellsContents && !result.has(Saves::WHEEL_BOUGHT))
         result.set(Saves::WHEEL_BOUGHT, 0);
-    const Value contained = tellsContents ? purchasesIn(result["user"]) : _known.copy();
+    const Value contained = tellsContents ? purchasesIn(result["user"]) : purchasesIn(_sent["user"]);
     for (const auto& [order, goods] : own.entries())
         if (!contained.has(order))
             Goods::fromRecord(goods).addTo(result);

@@ -18,7 +18,7 @@ public:
     /// Notes there that it does.
     static void note(const std::string& account, const std::string& order, const Goods& goods);
 
-    /// For a request of the current account.
+    /// For a request of the current account, once its save is ready to go along.
     Purchases();
 
     /// The reply, or its JSON, as it would be had the server known of all of them.
@@ -27,7 +27,7 @@ public:
 
 private:
     std::string _account;
-    Value _known; ///< those that the save contained at the request
+    Value _sent; ///< its save at the request
 };
 
 } // namespace game
