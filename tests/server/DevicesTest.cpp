@@ -143,6 +143,20 @@ TEST_P(Devices, DoNotPutAGuestsSaveInPlaceOfTheAccount) {
     EXPECT_EQ(player().coins(), 150);
 }
 
+TEST_P(Devices, SeeWhatAnotherHasSpentAndTheLivesThatHaveComeBackSince) {
+    take("phone");
+    win(1001, 2);
+    take("tablet");
+    take("phone");
+    setUser(concat(R"({"coins": 0, "life": 0, "life_time": )", ServerClock::getUnixTime(), "}"));
+    Connection::sendSaveToServer();
+    step(100);
+    wait(3700);
+    take("tablet");
+    EXPECT_EQ(player().coins(), 0);
+    EXPECT_EQ(player().life(), 2);
+}
+
 TEST_P(Devices, GetBackTheLevelThatADamagedFileHasTaken) {
     take("phone");
     win(1001, 2);

@@ -18,6 +18,8 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/NoticeDialogs.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 
@@ -62,13 +64,6 @@ void checkLists(const Value& reply) {
     }
 }
 
-/// The account has gone on elsewhere. Its save takes the place of this one, with its notes of what was granted to it.
-void takeKeptSave(const Value& reply, const Value& save) {
-    for (const char* field : {Saves::WHEEL_BOUGHT, Saves::WHEEL_PRIZE, "wheel", "mail_receipt", "last_offer_step"})
-        save.set(field, reply[field].copy());
-    Revision::join(save, reply);
-}
-
 void mergeIntoSave(const Value& reply, const Value& save) {
     if (reply["user"].isObject())
         UserMerge::merge(reply, save);
@@ -79,6 +74,17 @@ void mergeIntoSave(const Value& reply, const Value& save) {
             save.set(field, reply[field].copy());
     save.set("cheater", reply["cheater"]);
     save.set("unixTime", ServerClock::getUnixTime());
+}
+
+/// The account has gone on elsewhere. Its save takes the place of this one, with its notes of what was granted to it.
+void takeKeptSave(const Value& reply, const Value& save) {
+    for (const char* field : {Saves::WHEEL_BOUGHT, Saves::WHEEL_PRIZE, "wheel", "mail_receipt", "last_offer_step"})
+        save.set(field, reply[field].copy());
+    // In a whole save a 0 means that nothing is left, and lives have been coming back since it was made.
+    for (const char* field : {"coins", "life", "life_time"})
+        if (const Value kept = reply["user"][field]; kept.isNumber())
+            save["user"].set(field, std::max(kept.toInt(), 0));
+    Revision::join(save, reply);
 }
 
 /// A login must fill all models: what its reply lacks comes from the save.
@@ -139,9 +145,9 @@ ReplyMerge::Result ReplyMerge::processResponseObject(const Value& data, bool not
 
     // The save is written before any model hears, so that all of them find the merged values in it.
     const Value save = Saves::load("", false);
+    mergeIntoSave(reply, save);
     if (!notFromNet && reply.has(Revision::FIELD))
         takeKeptSave(reply, save);
-    mergeIntoSave(reply, save);
     Saves::save(save);
     if (reply["act"].asText() == CommandPath::COMMAND_AUTH)
         completeLogin(reply, save.copy());
