@@ -1,11 +1,16 @@
 // Several devices of one person, each with a storage of its own, before the same servers.
+#include "engine/io/StorageWatch.h"
 #include "server/ClientTest.h"
 #include "state/CachedSharedManager.h"
 #include "state/MobileDevicePropertiesUtil.h"
 #include "state/SharedManager.h"
 
+#include <filesystem>
+
 namespace game {
 namespace {
+
+namespace fs = std::filesystem;
 
 class Devices : public ClientTest, public testing::WithParamInterface<const char* /*network*/> {
 protected:
@@ -155,6 +160,35 @@ TEST_P(Devices, SeeWhatAnotherHasSpentAndTheLivesThatHaveComeBackSince) {
     take("tablet");
     EXPECT_EQ(player().coins(), 0);
     EXPECT_EQ(player().life(), 2);
+}
+
+TEST_P(Devices, TakeAllOrNothingOfTheAccountWhenKilledInTheBackground) {
+    const fs::path phone = folder() + "/phone";
+    std::vector<fs::path> killed;
+    take("phone");
+    take("tablet");
+    earn(10);
+    Connection::addBooster(ShopListItems::BOOSTER_FIREBALL, 1, true);
+    Connection::sendSaveToServer();
+    step(100);
+
+    pickUp("phone");
+    appState().deactivated = true;
+    storageWatch().onChange = [&] {
+        killed.emplace_back(concat(folder(), "/killed", killed.size()));
+        fs::copy(phone, killed.back(), fs::copy_options::recursive);
+    };
+    logIn(GetParam());
+    storageWatch().onChange = nullptr;
+    for (const fs::path& storage : killed) {
+        SCOPED_TRACE(storage.filename());
+        pickUp("tablet");
+        fs::remove_all(phone);
+        fs::rename(storage, phone);
+        take("phone");
+        EXPECT_EQ(player().coins(), 60);
+        EXPECT_EQ(UserBoosters::getCountById(ShopListItems::BOOSTER_FIREBALL), 1);
+    }
 }
 
 TEST_P(Devices, GetBackTheLevelThatADamagedFileHasTaken) {

@@ -143,7 +143,8 @@ ReplyMerge::Result ReplyMerge::processResponseObject(const Value& data, bool not
     checkLists(reply);
     correctClock(reply);
 
-    // The save is written before any model hears, so that all of them find the merged values in it.
+    // Some models write what they have taken over, and all of them find the merged values in the save.
+    const Saves::Together together;
     const Value save = Saves::load("", false);
     mergeIntoSave(reply, save);
     if (!notFromNet && reply.has(Revision::FIELD))
