@@ -113,8 +113,8 @@ public:
     /// When a purchase begins: the dialog's `params` with the terms of the offer added. Store it with the purchase.
     static Value withPurchaseTerms(const std::string& itemID, const Value& params = {});
     /// Credits a verified purchase to the account `target` ("": the current one), unless it has it; all is on disk when
-    /// it returns.
-    /// False when it cannot tell what was bought: nothing is credited, and the purchase must stay pending.
+    /// it returns. False when it cannot tell what was bought, or has no save of that account until its next login:
+    /// nothing is credited, and the purchase must stay pending.
     [[nodiscard]] static bool addPurchasedItem(const std::string& itemID, const std::string& target = "",
                                                bool isRestore = false, const Value& params = {}, bool isTest = false);
 

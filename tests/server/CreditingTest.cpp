@@ -65,6 +65,7 @@ TEST_F(Crediting, ThatIsRepeatedAfterAKillGivesNothingTwice) {
 }
 
 TEST_F(Crediting, APaidRollIsOnDiskBeforeTheWheelHearsOfIt) {
+    logIn(CurrentNetwork::FBMOBILE);
     logIn(CurrentNetwork::NO);
     connectionState().setRollBought = [this] {
         ends.push_back(SharedManager::getSetting("as/no", "wheel_bought").toText());
@@ -123,6 +124,22 @@ TEST_F(Crediting, ReachesWhoHasPaidWhoeverIsLoggedInByThen) {
     logIn(CurrentNetwork::FBMOBILE);
     EXPECT_EQ(player().coins(), 200);
     EXPECT_EQ(saved()["wheel_bought"], 1);
+}
+
+TEST_F(Crediting, WaitsForTheLoginOfABuyerWhoseSaveIsGone) {
+    const auto arrives = [] { return Connection::addPurchasedItem("coins_pack_100", "fbm/77"); };
+    logIn(CurrentNetwork::NO);
+    EXPECT_FALSE(arrives());
+    servers->fail(Service::GameServer, Fault::Down, {.times = 5});
+    enter(CurrentNetwork::FBMOBILE);
+    EXPECT_FALSE(arrives()) << "the copy of the guest's save goes when the login fails";
+    step(100);
+    logIn(CurrentNetwork::NO);
+    EXPECT_FALSE(arrives());
+    logIn(CurrentNetwork::FBMOBILE);
+    EXPECT_TRUE(arrives());
+    step(0);
+    EXPECT_EQ(player().coins(), 150);
 }
 
 TEST_F(Crediting, AReplyThatWasOnItsWayTakesNothingBack) {

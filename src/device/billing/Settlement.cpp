@@ -70,7 +70,7 @@ Promise<> Settlement::settle(const Transaction& transaction, bool isRestore) {
 
 void Settlement::credit(const Transaction& transaction, bool isRestore, const Deferred<>& done) {
     switch (Transactions::creditOnce(transaction, isRestore)) {
-    case Transactions::Credit::UnknownItem: return done.reject(UNKNOWN_ITEM);
+    case Transactions::Credit::Refused: return done.reject(NOT_CREDITED);
     // It stays open at the store and the server, which are then the only ones who remember it.
     case Transactions::Credit::Unwritten: Log::w(LOG_CH, "Purchase Not Stored", transaction.purchase.id); break;
     case Transactions::Credit::Done: finish(transaction); break;

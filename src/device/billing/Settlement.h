@@ -15,7 +15,7 @@ public:
     static constexpr double VERIFY_TIMEOUT = 15'000;
     // Reasons of failure, beside those of the request.
     static constexpr const char* INVALID = "Error Purchase Invalid";
-    static constexpr const char* UNKNOWN_ITEM = "Error Purchase Unknown Item";
+    static constexpr const char* NOT_CREDITED = "Error Purchase Not Credited";
 
     /// Resolves when the player has what was bought.
     Promise<> settle(const Transaction& transaction, bool isRestore);

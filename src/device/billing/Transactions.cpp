@@ -95,7 +95,7 @@ Transactions::Credit Transactions::creditOnce(const Transaction& transaction, bo
         return Credit::Done;
     if (!Connection::addPurchasedItem(purchase.id, target, isRestore,
                                       Utils::extend({}, {params}).set(Goods::ORDER, order), purchase.test))
-        return Credit::UnknownItem;
+        return Credit::Refused;
     if (!Saves::writeAllSaves())
         return Credit::Unwritten;
     write(SharedManager::TRANSACTIONS_RESOLVED, resolved.push(order));

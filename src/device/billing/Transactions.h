@@ -20,8 +20,8 @@ struct Transaction {
 struct Transactions {
     enum class Credit {
         Done,
-        Unwritten,   ///< the player has it, but the disk has refused: it would be gone with this run
-        UnknownItem, ///< the game cannot tell what was bought
+        Unwritten, ///< the player has it, but the disk has refused: it would be gone with this run
+        Refused,   ///< the game cannot tell yet what was bought, or has no save of the buyer
     };
 
     /// Before the store is asked: it may sell the product even if this run never hears of it. Gives the intent that

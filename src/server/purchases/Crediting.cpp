@@ -58,7 +58,7 @@ void tellPlayer(const Goods& goods) {
 
 /// False for an account that has the purchase already.
 bool credit(const Goods& goods, const std::string& account, const std::string& order) {
-    if (account.empty() || Purchases::contain(account, order))
+    if (Purchases::contain(account, order))
         return false;
     const bool isCurrent = Accounts::isCurrent(account);
     {
@@ -89,16 +89,21 @@ bool Connection::addPurchasedItem(const std::string& itemID, const std::string& 
         return false;
     }
     const std::optional<Goods> goods = Goods::of(itemID, params);
-    if (goods) {
-        const std::string order = params[Goods::ORDER].toText();
-        if (credit(*goods, target.empty() ? Accounts::current() : target, order))
+    const std::string account = target.empty() ? Accounts::current() : target;
+    const bool canCredit = goods && Accounts::hasSave(account);
+    if (canCredit) {
+        const std::string order = params[Goods::ORDER].toText(), missed = params[Goods::MISSED].toText();
+        if (credit(*goods, account, order))
             guarded([&] { Stat::paymentInAppComplete(itemID, goods->coins, isTest); });
-        credit(*goods, params[Goods::MISSED].toText(), order);
+        if (!missed.empty() && Accounts::hasSave(missed))
+            credit(*goods, missed, order);
+    } else if (goods) {
+        Log::w(CONNECTION_LOG, "Purchased Item Waits For Login", account);
     }
     GameUtils::activateGlobalTouch();
     SharedManager::setSetting(SharedManager::KEY_COOKIES, SharedManager::KEY_CROSSPROMO_PURCHASE,
                               ServerClock::getUnixTime());
-    return goods.has_value();
+    return canCredit;
 }
 
 } // namespace game

@@ -186,7 +186,7 @@ TEST_F(Purchases, ThatAreVerifiedHoursLateReachWhoHasPaid) {
 
 TEST_F(Purchases, OfAPackThatIsNotKnownStayOpenUntilItIs) {
     product = "coins_pack_999";
-    EXPECT_EQ(buy(Value::object({{"ok", sale("a")}})), "Error Purchase Unknown Item");
+    EXPECT_EQ(buy(Value::object({{"ok", sale("a")}})), "Error Purchase Not Credited");
     restore();
     EXPECT_EQ(packsCredited(), 0);
     EXPECT_EQ(consumed(), 0);
