@@ -61,8 +61,7 @@ void authLocal() {
     });
 }
 
-Value loginParams() {
-    const Value save = Revision::next();
+Value loginParams(const Value& save) {
     const Value launch = OxaSocApi::launchvars();
     const SocApiUser* profile = OxaSocApi::socApiUser();
     const Value person = profile ? Value::object({{"sex", profile->sex}, {"bdate", profile->bdate}}) : Value::object();
@@ -75,7 +74,6 @@ Value loginParams() {
         {"level", save["user"]["level"]},
         {"hero", save["user"]["hero"]},
         {"next_roll_time", save["next_roll_time"]},
-        {Envelope::SAVE_PACK, save},
     });
 }
 
@@ -108,7 +106,8 @@ void onLoginReply(const std::string& reply) {
 }
 
 void authSocial() {
-    const Value params = loginParams();
+    const Value save = Revision::next();
+    const Value params = loginParams(save).set(Envelope::SAVE_PACK, save);
     UserCraftItems::clear();
     CommandPath::sendCommand(CommandPath::COMMAND_AUTH, params, onLoginReply, onLoginFailed, AUTH_TIMEOUT);
 }
@@ -119,8 +118,6 @@ void Connection::beginDay(OnDone onBegun) {
     if (!connectionState().AuthSocReady || CurrentNetwork::isNO())
         return;
     logStep("::beginDay");
-    const Value params = loginParams();
-    params.remove(Envelope::SAVE_PACK);
     const auto onReply = [onBegun = std::move(onBegun)](const std::string& text) {
         if (!ReplyMerge::isAccepted(text))
             return;
@@ -132,8 +129,12 @@ void Connection::beginDay(OnDone onBegun) {
         DailyBonus::settleClaim(login);
         onBegun();
     };
+    // First the save: should the account have gone on elsewhere, its own takes the place of this one now, and not when
+    // the day has given something.
+    sendSaveToServer();
     CommandPath::sendCommand(
-        CommandPath::COMMAND_AUTH, params, onReply, [](const std::string&) {}, AUTH_TIMEOUT);
+        CommandPath::COMMAND_AUTH, loginParams(Saves::load("", false)), onReply, [](const std::string&) {},
+        AUTH_TIMEOUT);
 }
 
 void Connection::auth() {

@@ -30,6 +30,15 @@ protected:
         identifiers().idfa = "A";
         CachedSharedManager::setSetting(SharedManager::KEY_UINFO, SharedManager::NID, device); // made by chance
     }
+    /// The device in hand stays logged in meanwhile.
+    void goOnElsewhere(int coins) {
+        const std::string owner = CurrentNetwork::isNO() ? "advertising_id=A" : ME;
+        const char* shelf = CurrentNetwork::isNO() ? "saves" : "accounts";
+        const Value record = servers->backend().shelf.record(shelf, owner);
+        record["save"]["revision"].set("elsewhere", 1);
+        record["save"]["user"].set("coins", coins);
+        servers->backend().shelf.keep(shelf, owner, record);
+    }
     static void earn(int coins) {
         Connection::sendAddCoins(coins);
         step(0);
@@ -81,6 +90,17 @@ TEST_P(Devices, FindTheDailyBonusThatAnotherHasTaken) {
     EXPECT_EQ(player().coins(), 60);
 }
 
+TEST_P(Devices, KeepTheDailyBonusOfADayThatFindsThemBehind) {
+    if (CurrentNetwork::isLocal(GetParam()))
+        return;
+    take("phone");
+    wait(24 * 3600);
+    goOnElsewhere(900);
+    Connection::beginDay([] { Connection::getDailyBonus(); });
+    step(1000);
+    EXPECT_EQ(player().coins(), 910);
+}
+
 TEST_P(Devices, ThatStoodStillWipeNothingAndBringTheirLevelsAlong) {
     take("phone");
     win(1001, 1);
@@ -115,13 +135,7 @@ TEST_P(Devices, ThatStoodStillWipeNothingAndBringTheirLevelsAlong) {
 
 TEST_P(Devices, HearAtTheNextWinThatTheAccountHasGoneOnElsewhere) {
     take("phone");
-    const std::string owner = CurrentNetwork::isNO() ? "advertising_id=A" : ME;
-    const char* shelf = CurrentNetwork::isNO() ? "saves" : "accounts";
-    const Value record = servers->backend().shelf.record(shelf, owner);
-    record["save"]["revision"].set("tablet", 1);
-    record["save"]["user"].set("coins", 900);
-    servers->backend().shelf.keep(shelf, owner, record);
-
+    goOnElsewhere(900);
     win(1001, 2);
     EXPECT_EQ(player().coins(), 900);
     EXPECT_EQ(player().mirel_level(), 1002);
