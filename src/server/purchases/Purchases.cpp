@@ -20,7 +20,22 @@ Value purchasesIn(const Value& user) {
 
 /// Otherwise it names single fields, which the server has worked out from this device's save.
 bool isWholeSave(const Value& reply) {
-    return reply["user"].isObject() && reply["levels"].truthy();
+    return reply["user"].has("coins") && reply["levels"].truthy();
+}
+
+/// Turns the purchases that the reply tells into rewards, and notes them. False when all are noted already.
+bool rewardNew(const Value& reply, const Value& noted) {
+    const Value rewards = reply["mail_rewards"].isList() ? reply["mail_rewards"] : Value::list();
+    const size_t before = noted.size();
+    for (const auto& [order, goods] : reply[PURCHASES].entries())
+        if (!noted.has(order)) {
+            Goods::fromRecord(goods).addToRewards(rewards);
+            noted.set(order, goods);
+        }
+    if (noted.size() == before)
+        return false;
+    reply.set("mail_rewards", rewards);
+    return true;
 }
 
 } // namespace
@@ -44,26 +59,19 @@ Value Purchases::addedTo(const Value& reply) const {
     if (result.has(Revision::FIELD) && Revision::hasGrownFrom(save, result) && !Revision::hasGrownFrom(_sent, result))
         for (const std::string& field : save.keys())
             result.remove(field);
-    const Value own = purchasesIn(save["user"]);
-    bool tellsContents = isWholeSave(result);
-    if (tellsContents && !result.has(Saves::WHEEL_BOUGHT))
+
+    const bool isWhole = isWholeSave(result);
+    if (isWhole && !result.has(Saves::WHEEL_BOUGHT))
         result.set(Saves::WHEEL_BOUGHT, 0);
-    const Value contained = tellsContents ? purchasesIn(result["user"]) : purchasesIn(_sent["user"]);
+    const Value own = purchasesIn(save["user"]), contained = purchasesIn((isWhole ? result : _sent)["user"]);
     for (const auto& [order, goods] : own.entries())
         if (!contained.has(order))
             Goods::fromRecord(goods).addTo(result);
-    Utils::extend(contained, {own});
 
-    for (const auto& [order, goods] : result[PURCHASES].entries())
-        if (!contained.has(order)) {
-            if (!result["mail_rewards"].isList())
-                result.set("mail_rewards", Value::list());
-            Goods::fromRecord(goods).addToRewards(result["mail_rewards"]);
-            contained.set(order, goods);
-            tellsContents = true;
-        }
-    if (tellsContents)
-        result.set("user", result["user"].orElse(Value::object()).set(PURCHASES, contained));
+    const Value noted = Utils::extend(contained, {own});
+    const bool hasNew = rewardNew(result, noted);
+    if (isWhole || hasNew)
+        result.set("user", result["user"].orElse(Value::object()).set(PURCHASES, noted));
     return result;
 }
 
