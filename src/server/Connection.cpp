@@ -42,11 +42,11 @@ void Connection::setSocNetLost() {
     CommandPath::setSocNetLost(CurrentNetwork::network());
 }
 
-void Connection::sendSaveToServer(OnDone onEnd) {
+void Connection::sendSaveToServer() {
     cancel(std::exchange(runState<QueuedSave>().call, 0));
     if (CurrentNetwork::isNO())
-        return sendSaveToMobServer(false, "", MOBILE_METHOD_UPDATE, onEnd, onEnd);
-    const auto onReply = [onEnd](const std::string& reply) {
+        return sendSaveToMobServer();
+    const auto onReply = [](const std::string& reply) {
         if (ReplyMerge::isAccepted(reply)) {
             Log::i(CONNECTION_LOG, "Save Sent To Social Server");
             // The account has gone on elsewhere while this device stood still.
@@ -56,13 +56,8 @@ void Connection::sendSaveToServer(OnDone onEnd) {
             Log::e(CONNECTION_LOG, "Error Send Save To Social Server", Log::optimize(reply));
             setSocNetLost();
         }
-        onEnd();
     };
-    const auto onError = [onEnd] {
-        setSocNetLost();
-        onEnd();
-    };
-    CommandPath::sendCommand("save", Value::object({{Envelope::SAVE_PACK, Revision::next()}}), onReply, onError);
+    CommandPath::sendCommand("save", Value::object({{Envelope::SAVE_PACK, Revision::next()}}), onReply);
 }
 
 void Connection::queueSendSave() {

@@ -133,8 +133,7 @@ public:
     static Promise<> checkSocialNetworkAvailable(bool showLabel = false);
 
     // The whole save, and the save backend.
-    /// `onEnd` hears when a server has it, or does not get it.
-    static void sendSaveToServer(OnDone onEnd = {});
+    static void sendSaveToServer();
     /// On the next turn, once for all that ask.
     static void queueSendSave();
     /// Only on a local network. A forced request never calls `onDone`.

@@ -52,15 +52,6 @@ NetworkSwitch::NetworkSwitch(std::string network, std::function<void()> onDone,
     : _network(std::move(network)), _onDone(std::move(onDone)), _onFailed(std::move(onFailed)) {}
 
 void NetworkSwitch::start(bool showPopup) {
-    const auto leave = [this, showPopup] { connect(showPopup); };
-    // The account's other devices find what was gained here.
-    if (connectionState().AuthSocReady && !OxaSocApi::isNO())
-        Connection::sendSaveToServer(OnDone(leave).ownedBy(this));
-    else
-        leave();
-}
-
-void NetworkSwitch::connect(bool showPopup) {
     if (OxaSocApi::isLocal(_network)) {
         const std::string id = localIdOn(_network);
         enter(id, Value::object({{"viewer_id", id}}));
@@ -87,6 +78,9 @@ void NetworkSwitch::logIn() {
 
 void NetworkSwitch::enter(const std::string& id, const Value& loginData) {
     Connection::cancelCurrentRequests();
+    // The account's other devices are to find what was gained here; nobody waits for the answer.
+    if (connectionState().AuthSocReady && !OxaSocApi::isNO())
+        Connection::sendSaveToServer();
     Saves::writeAllSaves();
     const bool isAnother = OxaSocApi::network() != _network;
     connectionState().AuthSocReady = false;

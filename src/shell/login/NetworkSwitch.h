@@ -27,7 +27,6 @@ public:
     bool hasLeftOldNetwork() const { return _entered; }
 
 private:
-    void connect(bool showPopup);
     void logIn();
     void enter(const std::string& id, const Value& loginData);
     void authenticate();

@@ -124,6 +124,14 @@ TEST_F(Login, KeepsTheGameLockedUntilItHasFallenBackToTheLocalSave) {
     EXPECT_FALSE(MobileNetworkingManager::isSwitching());
 }
 
+TEST_F(Login, IsLeftAtOnceWhileTheGameServerIsSilent) {
+    playAtLevel1005();
+    EXPECT_EQ(tapLogin(), "fbm");
+    servers.fail(Service::GameServer, Fault::Silence);
+    MobileNetworkingManager::connectToSocialWeb();
+    EXPECT_TRUE(stepUntil([] { return !MobileNetworkingManager::isSwitching(); }, 1000));
+}
+
 TEST_F(Login, CutOffByTheEndOfTheProcessKeepsNoStaleCopyOfTheSave) {
     playAtLevel1005();
     servers.fail(Service::GameServer, Fault::Silence);
