@@ -117,7 +117,7 @@ TEST_F(Promo, APrizeThatTheSaveHoldsIsNotPaidAgainAfterAKill) {
     EXPECT_THAT(OffersHelper::getOffers()->rewards(), IsEmpty());
 }
 
-TEST_F(Promo, APrizeThatIsOwedStaysWithItsNetwork) {
+TEST_F(Promo, APrizeThatIsOwedStaysWithItsPlayer) {
     services().script(parseJson(R"({"social.supported": [{"ok": true}], "social.login": [{"ok": {"token": "t"}}],
                                     "social.graph": [{"ok": {"object": {"id": "77"}}}]})"));
     servers.settings().offers = Value::list({Showroom::sampleOffer()});
@@ -126,6 +126,7 @@ TEST_F(Promo, APrizeThatIsOwedStaysWithItsNetwork) {
     tap("ButtonAccept");
     tap("ButtonAccept");
     ASSERT_TRUE(DialogManager::isVisible(Dialogs::PopupOfferRewards));
+    const DialogRequest shown = DialogManager::currentDialog()->request();
     const auto closeAll = [] {
         for (int left = 10; left > 0 && DialogManager::isDialogs(); --left, step(2000))
             DialogManager::hideCurrentDialogs();
@@ -135,7 +136,11 @@ TEST_F(Promo, APrizeThatIsOwedStaysWithItsNetwork) {
     MobileNetworkingManager::connectToSocialWeb();
     step(10'000);
     ASSERT_TRUE(CurrentNetwork::isFb());
+    EXPECT_FALSE(DialogManager::isVisible(Dialogs::PopupOfferRewards));
     closeAll();
+    DialogManager::showDialog(shown);
+    step(2000);
+    EXPECT_FALSE(DialogManager::isDialogs()) << "it has waited in the queue";
     EXPECT_FALSE(UserBoosters::hasBooster(18));
 
     MobileNetworkingManager::goOffline({});
@@ -144,6 +149,30 @@ TEST_F(Promo, APrizeThatIsOwedStaysWithItsNetwork) {
     closeAll();
     EXPECT_TRUE(UserBoosters::hasBooster(18));
     EXPECT_THAT(OffersHelper::getOffers()->rewards(), IsEmpty());
+}
+
+TEST_F(Promo, WhoLogsInNextHasOffersOfTheirOwn) {
+    services().script(parseJson(R"({"social.supported": [{"ok": true}], "social.login": [{"ok": {"token": "t"}}],
+                                    "social.graph": [{"ok": {"object": {"id": "77", "token_for_business": "a"}}},
+                                                     {"ok": {"object": {"id": "78", "token_for_business": "b"}}}]})"));
+    servers.settings().offers = Value::list({Showroom::sampleOffer()});
+    arrive();
+    const auto logIn = [](const char* id) {
+        kit::FakeNetwork::install(id);
+        MobileNetworkingManager::connectToSocialWeb();
+        step(10'000);
+        ASSERT_TRUE(CurrentNetwork::isFb());
+    };
+    logIn("77");
+    ASSERT_TRUE(OffersHelper::getOffers() && OffersHelper::getOffers()->initialised());
+    Display::switchScreen(MAIN_SCREEN); // which stays where it is at a login
+    step(3000);
+    MobileNetworkingManager::goOffline({});
+    step(10'000);
+    logIn("78");
+    EXPECT_FALSE(OffersHelper::getOffers()->initialised());
+    revisitMap();
+    EXPECT_TRUE(OffersHelper::getOffers()->initialised());
 }
 
 TEST_F(Promo, TheBannerKeepsToItsTriggersAndToTheDaysLimit) {

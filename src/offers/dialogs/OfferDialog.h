@@ -20,6 +20,7 @@ protected:
     static std::string questOf(const StepsVO& step);
 
     void onClose() override;
+    void onLoginChanged() override { leave(); } ///< it was about the player before
 };
 
 } // namespace game

@@ -5,6 +5,13 @@
 
 namespace game {
 
+/// Another player may have logged in while the dialog waited.
+void PopupOfferRewards::onData() {
+    const Offers* offers = OffersHelper::getOffers();
+    if (!offers || !offers->owes(StepsVO(data().step)))
+        hide();
+}
+
 void PopupOfferRewards::onConstructComplete() {
     const StepsVO step(data().step);
     buildFrame("title_prize", "take_btn", [this] { hide(); });

@@ -11,6 +11,7 @@ public:
     PopupOfferRewards() : DialogOf("PopupOfferRewards") {}
 
 private:
+    void onData() override;
     void onConstructComplete() override;
     void onHideComplete() override;
 };

@@ -85,8 +85,12 @@ std::vector<StepsVO> Offers::checkDoneOffer(int level) {
     return lastOfEach;
 }
 
+bool Offers::owes(const StepsVO& step) const {
+    return initialised() && _ledger.stateOf(step.id) == State::Done;
+}
+
 void Offers::payOut(const StepsVO& step) {
-    if (!initialised() || _ledger.stateOf(step.id) != State::Done)
+    if (!owes(step))
         return;
     // The goods and the note of them are on the disk before the debt is struck out. A run that ends between the two is
     // asked for this step again, and for no other.

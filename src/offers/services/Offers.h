@@ -26,6 +26,8 @@ public:
     std::vector<StepsVO> checkDoneOffer(int level);
     /// Finished, and not yet paid.
     std::vector<StepsVO> rewards() const { return _ledger.owed(); }
+    /// False when the player has changed since.
+    bool owes(const StepsVO& step) const;
     /// Gives the prize, if it is still owed.
     void payOut(const StepsVO& step);
 

@@ -4,7 +4,7 @@
 #include "core/util/OptionallyCall.h"
 #include "core/util/Printable.h"
 #include "engine/formats/Json.h"
-#include "state/CurrentNetwork.h"
+#include "player/saves/Accounts.h"
 #include "state/ServerClock.h"
 #include "state/SharedManager.h"
 
@@ -20,10 +20,10 @@ int today() {
 
 } // namespace
 
-PromoService::PromoService(const char* name) : _name(name), _network(CurrentNetwork::network()) {}
+PromoService::PromoService(const char* name) : _name(name), _account(Accounts::current()) {}
 
 bool PromoService::initialised() const {
-    return _hasAnswered && _network == CurrentNetwork::network();
+    return _hasAnswered && _account == Accounts::current();
 }
 
 bool PromoService::canShowPromo() const {

@@ -12,7 +12,7 @@ namespace game {
 /// What the offers and the banner service share: the requests, the shows of the day, and the triggers.
 class PromoService : public Object {
 public:
-    /// The service has answered, and the login network is still the one for which it was asked.
+    /// The service has answered, and the player is still the one for whom it was asked.
     bool initialised() const;
 
     // How often it is shown.
@@ -47,7 +47,7 @@ private:
     int showsToday() const;
 
     const char* _name;
-    std::string _network;
+    std::string _account;
     std::map<std::string, int, std::less<>> _triggered; ///< in this run
 };
 

@@ -9,6 +9,7 @@
 #include "player/catalog/SeedPacksList.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
+#include "player/saves/Accounts.h"
 #include "server/Connection.h"
 #include "shell/CrossPromo.h"
 #include "shell/Display.h"
@@ -25,7 +26,7 @@ namespace game {
 namespace {
 
 struct Greeted {
-    std::string network;   ///< for which the windows were last considered
+    std::string account;   ///< for which the windows were last considered
     bool isNewDay = false; ///< its bonus waits for a map
 };
 
@@ -101,8 +102,8 @@ void StartWindows::open() {
         Display::whenMapReady(offerWayBack);
         return;
     }
-    const std::string network = CurrentNetwork::network();
-    if (std::exchange(runState<Greeted>().network, network) != network) {
+    const std::string account = Accounts::current();
+    if (std::exchange(runState<Greeted>().account, account) != account) {
         offerDailyBonus();
         CrossPromo::instance().initCrossPromo();
         offerStarterPack();

@@ -31,6 +31,12 @@ void serveLastStep() {
     serveOffer(offer.set("accepted", true).set("steps", Value::list({offer["steps"][2]})));
 }
 
+/// Its prize is due, and shown as soon as the service has answered.
+Sample finished(const Value& step, const char* name = "") {
+    const Value offer = Showroom::sampleOffer().set("steps", Value::list({step.copy().set("state", "done")}));
+    return {Dialogs::PopupOfferRewards({.step = step}), name, [offer] { serveOffer(offer); }};
+}
+
 void serveBanner() {
     startService(serverSettings().CROSS_PROMO_BANNER_URL, Value::object({{"banner", Showroom::sampleBanner()}}));
 }
@@ -50,8 +56,8 @@ Samples offerSamples() {
         {Dialogs::PopupOffersQuests, "", [] { serveOffer(Showroom::sampleOffer()); }},
         {Dialogs::PopupOffersQuests, "last step", serveLastStep},
         {Dialogs::PopupCrosspromoNewCongrat({.steps = steps})},
-        {Dialogs::PopupOfferRewards({.step = steps[0]})},
-        {Dialogs::PopupOfferRewards({.step = steps[1]}), "three"},
+        finished(steps[0]),
+        finished(steps[1], "three"),
         {Dialogs::PopupCrosspromoNewBanner, "", serveBanner},
         {Dialogs::PopupCrosspromo},
         {Dialogs::PopupPromoKnobelMix},
