@@ -10,6 +10,7 @@
 #include "shell/MobileNetworkingManager.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/DialogManager.h"
+#include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/BackLoading.h"
 #include "ui/root/Root3d.h"
@@ -27,9 +28,14 @@ bool hasCard() {
     return stage().targetAt({stage().width() / 2, stage().height() / 2}, true) != &stage();
 }
 
+/// At the first start a gift may open over the loading screen, and the comic waits for it.
+bool isStillLoading() {
+    const TesselBaseDialog* dialog = DialogManager::currentDialog();
+    return screenState().isNoScreen() || (Display::menuPanel() && !(dialog && dialog->dialogActive));
+}
+
 bool isUnlocked() {
-    return !screenState().isNoScreen() && !Display::menuPanel() && Root3d::instance().touchable() &&
-           !BackLoading::checkBackLoading();
+    return !isStillLoading() && Root3d::instance().touchable() && !BackLoading::checkBackLoading();
 }
 
 bool isOnMap() {

@@ -15,6 +15,7 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/root/BackLoading.h"
+#include "widgets/panels/MapLock.h"
 
 #include <numeric>
 #include <sstream>
@@ -53,7 +54,7 @@ bool isInPassing() {
 
 bool isOnIdleMap() {
     return screenState().isMap() && Display::isMapReady() && !isInPassing() && !DialogManager::isDialogs() &&
-           !tutorialState().isMapTutorial && !MobileNetworkingManager::isSwitching();
+           !MapLock::byTutorial() && !MobileNetworkingManager::isSwitching();
 }
 
 bool isBoardBusy() {
