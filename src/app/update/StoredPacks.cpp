@@ -51,14 +51,20 @@ VersionList readList(const std::string& name, Root root) {
     return text ? VersionList::parse(*text).value_or(VersionList()) : VersionList();
 }
 
-/// The list of that text. One that is damaged or of another build gives way to the last one of this build.
-VersionList newestOfThisBuild(const std::string& newest) {
-    const VersionList list = VersionList::parse(newest).value_or(VersionList());
+/// The list of that text; the last one of this build when it is damaged.
+VersionList readStored(const std::string& text) {
+    VersionList list = VersionList::parse(text).value_or(VersionList());
     if (list.build == VersionGame::build)
         return list;
     VersionList backup = readList(FileUtil::backupOf(StoredPacks::versionXMLFileName()), Root::Storage);
-    backup.stamp.clear(); // so the server's is stored anew
-    return backup.packs.empty() ? list : backup;
+    if (list.packs.empty()) {
+        backup.stamp.clear(); // so the server's is stored anew
+        return backup;
+    }
+    // The server may be a build ahead. The game has had all packs of its own, and goes on with what has replaced them.
+    if (backup.build == VersionGame::build)
+        list.build = backup.build;
+    return list;
 }
 
 /// Of the file that the game would load for the pack; "" for none. One of the right size counts as the right one:
@@ -103,8 +109,8 @@ void StoredPacks::adoptInstalled() {
     FileUtil::copyInstalled(versionXMLFileName(), versionXMLFileName());
 }
 
-VersionList StoredPacks::listOfUsable(const std::string& newest) {
-    VersionList list = newestOfThisBuild(newest);
+VersionList StoredPacks::listOfUsable(const std::string& text) {
+    VersionList list = readStored(text);
     const VersionList installed = readList(versionXMLFileName(), Root::Install);
     for (VersionList::Pack& pack : list.packs) {
         const std::string digest = digestInUse(pack, installed);

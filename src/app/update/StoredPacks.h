@@ -24,8 +24,8 @@ struct StoredPacks {
 
     /// The stored version list, from its text, with the digests of the packs that are there in fact. When one differs
     /// from what was listed, the list has no stamp, so that an update is due. The last list of this build serves in
-    /// place of a damaged one, or one of another build.
-    static VersionList listOfUsable(const std::string& newest);
+    /// place of a damaged one, and lets one of another build count as this one's.
+    static VersionList listOfUsable(const std::string& text);
     /// Removes the art that the list does not name, and the folders inside "art" and "config".
     static void deleteOldAssets(const VersionList& list);
 };

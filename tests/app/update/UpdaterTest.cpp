@@ -82,9 +82,10 @@ protected:
     }
     void ship(const std::string& path, ByteView content) { addInstalled("AND/" + path, content); }
 
-    void publish(const std::string& stamp, const Packs& packs, double packMs = 0) {
+    void publish(const std::string& stamp, const Packs& packs, double packMs = 0,
+                 const std::string& build = R"( build="4")") {
         kit::serve(PING, "ok");
-        kit::serve(concat(HOST, "/", LIST), listOf(stamp, packs));
+        kit::serve(concat(HOST, "/", LIST), listOf(stamp, packs, build));
         for (const auto& [name, text] : packs)
             http().route(concat(HOST, "/", name), HttpReply{.afterMs = packMs, .body = packHolding(text)});
     }
@@ -318,6 +319,25 @@ TEST_F(Updater, ADamagedListOrOneOfAnotherBuildHoldsUpNoStart) {
         nextRun();
         EXPECT_EQ(files().read(LIST), list);
     }
+}
+
+TEST_F(Updater, AServerThatIsABuildAheadHoldsUpNoStart) {
+    install(manyPacks(3, "a"));
+    const auto publishNext = [this] { publish("2", manyPacks(3, "next"), 0, R"( build="5")"); };
+    publishNext();
+    begin();
+    ASSERT_TRUE(endsWithin(5000));
+    nextRun();
+    begin();
+    EXPECT_TRUE(endsWithin(5000)) << "without a network";
+    nextRun();
+    publishNext();
+    const std::string list = *files().readText(LIST) + "\n";
+    kit::putFile(LIST, list);
+    begin();
+    EXPECT_TRUE(endsWithin(100));
+    nextRun();
+    EXPECT_EQ(files().readText(LIST), list) << "there was nothing to update";
 }
 
 TEST_F(Updater, PacksThatNeverComeCountAsNoNetwork) {
