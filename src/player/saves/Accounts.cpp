@@ -13,6 +13,7 @@
 namespace game {
 namespace {
 
+constexpr const char* LOG_CH = "[Connection]";
 constexpr const char* BORROWED = "borrowed"; ///< in the save
 
 /// The field of a save's `user` that names its owner. The save of "no" belongs to the device, whatever its id.
@@ -33,6 +34,11 @@ std::string ownerOn(const std::string& network) {
 /// An id comes from outside, and may be no name of a file.
 std::string storeAside(const std::string& network, const std::string& id) {
     return concat(Saves::PREFIX_SAVE_NAME, network, "/", md5(id));
+}
+
+Value startOver(const std::string& store) {
+    Log::i(LOG_CH, "clearAndNewSave - " + store);
+    return Saves::createNewSave();
 }
 
 /// What was paid for as a guest stays the guest's.
@@ -84,14 +90,14 @@ void Accounts::enter(const std::string& id, std::string owner) {
         owner = ownerOn(network);
     const bool isAnothers = !owner.empty() && !id.empty() && owner != id;
     if (isAnothers) {
-        Log::w("[Connection]", "Save Belongs To Another User", network);
+        Log::w(LOG_CH, "Save Belongs To Another User", network);
         cache.move(store, storeAside(network, owner));
     }
     if (!saveIn(store)["user"].isObject())
         cache.move(storeAside(network, id), store);
 
     const bool isFirst = !saveIn(store)["user"].isObject();
-    const Value save = isFirst && isAnothers ? Saves::createNewSave() : Saves::load();
+    const Value save = isFirst && isAnothers ? startOver(store) : Saves::load();
     if (isFirst && !isAnothers && !CurrentNetwork::isLocal(network))
         borrow(save);
     if (const auto field = OWNER_FIELDS.find(network); !id.empty())

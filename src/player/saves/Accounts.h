@@ -31,7 +31,7 @@ public:
     // Logging in.
     /// Makes the current network's save that of its user `id`. Without one, a social network borrows a copy of a local
     /// save until `confirm`: after a failure, or the end of the process, it would grow stale while the player plays on.
-    /// `owner` is whom the save there belongs to, unless it names that itself.
+    /// `owner` is whom the save there belongs to; by default whom its `user` names.
     static void enter(const std::string& id, std::string owner = "");
     /// The login has got through.
     static void confirm();

@@ -66,8 +66,6 @@ void startRefill(const Value& user) {
 }
 
 void recordWinFor(const std::string& account, int id, int score, int stars, bool hasPaid) {
-    if (!Accounts::hasSave(account))
-        return;
     const Value save = Saves::load(account, false);
     if (!countWin(save["user"], id))
         return;
@@ -84,7 +82,7 @@ void recordWinFor(const std::string& account, int id, int score, int stars, bool
 /// start that has missed the login is there at the next one.
 void recordWinElsewhere(const std::string& payer, int id, int score, int stars) {
     for (const std::string& account : std::set{payer, Accounts::missed()})
-        if (!account.empty() && !Accounts::isCurrent(account))
+        if (!account.empty() && !Accounts::isCurrent(account) && Accounts::hasSave(account))
             recordWinFor(account, id, score, stars, account == payer);
 }
 
