@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 constexpr const char* DIFF = "diff"; ///< server seconds minus device seconds
-constexpr double LONGEST_WAY = 15;   ///< seconds that a reply may take
+constexpr int LONGEST_WAY = 15;      ///< seconds that a reply may take
 
 struct Correction {
     bool wasAhead = false;
@@ -33,6 +33,10 @@ int ServerClock::getLocalUnixTime() {
 int ServerClock::countedUntil(int last) {
     const int now = getUnixTime();
     return runState<Correction>().wasAhead ? now : std::max(last, now);
+}
+
+bool ServerClock::isRecent(int askedAt) {
+    return getLocalUnixTime() - askedAt <= LONGEST_WAY;
 }
 
 void ServerClock::setUnixTime(double serverSeconds) {

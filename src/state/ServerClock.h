@@ -15,6 +15,9 @@ public:
     /// behind leaves it at `last`, or what lies between would be counted again when the clock is put right. Once a
     /// server has turned the clock back, it is `last` that was wrong.
     static int countedUntil(int last);
+    /// Whether a reply to what was asked then, by the device's own time, can still tell what time it is. The machine
+    /// may have slept since.
+    static bool isRecent(int askedAt);
     /// Takes over a server's time, unless it is only older by the way of the reply that brought it. The difference is
     /// kept for later runs.
     static void setUnixTime(double serverSeconds);

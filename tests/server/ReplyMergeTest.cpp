@@ -174,6 +174,38 @@ TEST_F(SocialCommands, ASlowReplyDoesNotTurnTheClockBack) {
     EXPECT_EQ(player().life(), 4) << "the loss lay in the future, and all lives came back";
 }
 
+TEST_F(SocialCommands, AReplyThatSleptWithTheMachineDoesNotTurnTheClockBack) {
+    constexpr int HOUR = 3600;
+    const struct {
+        const char* network;
+        void (*ask)();
+    } cases[] = {
+        {CurrentNetwork::FBMOBILE, [] { Connection::openLocation(); }},
+        {CurrentNetwork::NO,
+         [] { Connection::sendSaveToMobServer(false, "", Connection::MOBILE_METHOD_GET_TIME, {}, {}); }},
+    };
+    for (const auto& [network, ask] : cases) {
+        SCOPED_TRACE(network);
+        logIn(network);
+        UserBoosters::addToBooster(item(ShopListItems::VIP_SUBSCRIPTION_3_DAY).id(), 1, 48 * HOUR);
+        setUser(concat(R"({"life": 0, "life_time": )", ServerClock::getUnixTime(), "}"));
+        servers->setLatency(500);
+        ask();
+        step(100);
+        wait(HOUR);
+        UserBoosters::addToBooster(17, 1);
+        for (int reply = 0; reply < 2; ++reply) {
+            step(1000);
+            UserBoosters::addToBooster(17, 1); // writes all
+            Connection::checkUserLife();
+            EXPECT_EQ(player().life(), 2) << reply;
+            EXPECT_NEAR(UserBoosters::getVIP()->timeLeftSec(), 47 * HOUR, 3) << reply;
+            ask();
+        }
+        servers->setLatency(0);
+    }
+}
+
 TEST_F(SocialCommands, TheDailyBonusIsGrantedOnceAlsoWhenItsReplyBreaksOff) {
     servers->fail(Service::GameServer, Fault::HalfReply, {.times = 1});
     for (int tap = 0; tap < 2; ++tap) {

@@ -72,7 +72,7 @@ void MobServerLoader::send(Order order) {
 MobServerLoader::MobServerLoader(Order order)
     : _order(std::move(order)), _number(++runState<Requests>().last),
       _logName(concat("[MobServerLoader][", _number, "]")), _network(CurrentNetwork::network()),
-      _request(make<HttpRequest>(serverSettings().MOBILE_BACKEND)) {}
+      _askedAt(ServerClock::getLocalUnixTime()), _request(make<HttpRequest>(serverSettings().MOBILE_BACKEND)) {}
 
 MobServerLoader::~MobServerLoader() = default;
 
@@ -148,7 +148,7 @@ void MobServerLoader::onComplete(HttpEvent& event) {
         Log::e(_logName, "onCompleteHandler - PARSE ERROR");
     const Value reply = parsed && parsed->isObject() ? *parsed : Value::object();
 
-    if (reply["timestamp"].toInt() > 0)
+    if (reply["timestamp"].toInt() > 0 && ServerClock::isRecent(_askedAt))
         ServerClock::setUnixTime(reply["timestamp"].toInt());
     // The dialog blocks the game, but it can open only once the start has come to a screen.
     if (ReplyMerge::checkUrgentDialog(reply))

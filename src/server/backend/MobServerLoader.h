@@ -51,6 +51,7 @@ private:
     int _number; ///< among all requests of the run
     std::string _logName;
     std::string _network; ///< whose save it carries
+    int _askedAt;         ///< by the device's clock
     std::optional<Purchases> _purchases;
     Ref<HttpRequest> _request;
     int _timer = 0;

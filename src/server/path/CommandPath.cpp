@@ -15,6 +15,7 @@
 #include "server/replies/ReplyMerge.h"
 #include "social/OxaSocApi.h"
 #include "state/NetworkEvent.h"
+#include "state/ServerClock.h"
 #include "ui/root/PopupConnection.h"
 #include "ui/root/Root3d.h"
 
@@ -78,6 +79,18 @@ bool packLostSave(const Value& envelope) {
     Saves::save(Value::object({{LOST_MARK, false}}));
     envelope.set(Envelope::SAVE_PACK, Revision::next());
     return true;
+}
+
+/// The reply as it is when it arrives: since the command was made, the player may have bought something, and the
+/// machine may have slept.
+std::string atArrival(const std::string& json, const Purchases& purchases, int askedAt) {
+    const std::optional<Value> parsed = tryParseJson(json);
+    if (!parsed || !parsed->isObject())
+        return json;
+    const Value reply = purchases.addedTo(*parsed);
+    if (!ServerClock::isRecent(askedAt))
+        reply.remove("timestamp");
+    return writeJson(reply);
 }
 
 void unfreezeGame() {
@@ -160,10 +173,11 @@ void CommandPath::sendCommand(const std::string& command, const Value& params, O
     const bool clearedMark = packLostSave(envelope);
     Envelope::seal(envelope);
 
-    const auto onLoaded = [outcome, clearedMark, purchases = Purchases()](const std::string& text) {
+    const auto onLoaded = [outcome, clearedMark, purchases = Purchases(),
+                           askedAt = ServerClock::getLocalUnixTime()](const std::string& text) {
         if (clearedMark && !ReplyMerge::isAccepted(text))
             setSocNetLost(outcome.network);
-        outcome.resolve(purchases.addedTo(text));
+        outcome.resolve(atArrival(text, purchases, askedAt));
     };
     const auto onFailed = [outcome, clearedMark](const std::string& reason) {
         if (clearedMark)

@@ -1,7 +1,6 @@
 #include "server/purchases/Purchases.h"
 
 #include "core/util/Utils.h"
-#include "engine/formats/Json.h"
 #include "player/saves/Accounts.h"
 #include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
@@ -73,11 +72,6 @@ Value Purchases::addedTo(const Value& reply) const {
     if (isWhole || hasNew)
         result.set("user", result["user"].orElse(Value::object()).set(PURCHASES, noted));
     return result;
-}
-
-std::string Purchases::addedTo(const std::string& json) const {
-    const std::optional<Value> reply = tryParseJson(json);
-    return reply && reply->isObject() ? writeJson(addedTo(*reply)) : json;
 }
 
 } // namespace game

@@ -21,9 +21,8 @@ public:
     /// For a request of the current account, once its save is ready to go along.
     Purchases();
 
-    /// The reply, or its JSON, as it would be had the server known of all of them.
+    /// The reply as it would be had the server known of all of them.
     Value addedTo(const Value& reply) const;
-    std::string addedTo(const std::string& json) const;
 
 private:
     std::string _account;
