@@ -45,6 +45,7 @@ void Book::takeOver(Stock stock) {
         _mayRunOut[item] = amountOf(item, stock);
     _held.stock = std::move(stock);
     _held.lives.reset();
+    allowLives(1); // the next one has been on its way there
     for (Claim& claim : _claims)
         if (claim.order.empty())
             claim.kind = Claim::Kind::Offered;
