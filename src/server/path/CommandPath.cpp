@@ -33,7 +33,7 @@ struct Requests {
 struct Outcome {
     void resolve(const std::string& text) const {
         if (CurrentNetwork::network() != network) {
-            Log::e(CONNECTION_LOG, "Error Command Response Received After Network Change");
+            Log::w(CONNECTION_LOG, "Error Command Response Received After Network Change");
             return reject(Reason::CANCEL);
         }
         try {
