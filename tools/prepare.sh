@@ -9,7 +9,8 @@ fail() {
     printf '!! %s\n' "$*" >&2
     exit 1
 }
-trap 'fail "Interrupted; run it again to go on"' INT
+trap 'exit 1' INT
+((!$#)) || trap 'fail "Interrupted; run it again to go on"' INT
 
 # check_folder PRESET
 check_folder() {

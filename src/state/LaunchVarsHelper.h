@@ -44,9 +44,8 @@ public:
     // Tracking.
     static std::string KtApiKey() { return textOr("kt_api_key"); }         ///< no caller yet
     static Text KtShortUniqueTrackingTag() { return text("kt_sutt_ucc"); } ///< no caller yet
-    static Text KtUniqueTrackingTag() {
-        return text(launchVars().has("kt_utt_tag") ? "kt_utt_tag" : "kt_utt_stream");
-    }                                                                                  ///< no caller yet
+    /// No caller yet.
+    static Text KtUniqueTrackingTag() { return text(launchVars().has("kt_utt_tag") ? "kt_utt_tag" : "kt_utt_stream"); }
     static Text KtMmUid() { return text("kt_mm_uid") ? text("kt_mm_uid") : userID(); } ///< no caller yet
     static std::string keltoStatURL() { return textOr("kelto_stat_url"); }             ///< no caller yet
     static std::string keltoStatKey() { return textOr("kelto_stat_key"); }             ///< no caller yet

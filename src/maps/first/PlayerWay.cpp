@@ -279,6 +279,7 @@ void PlayerWay::dropTutorialThatCannotRun() const {
 }
 
 void PlayerWay::showLevelPopups() {
+    Log::w(LOG_CH, "Abort Open Wheel User Level To Low"); // on every level of this map
     if (player().level() < FIRST_AUTO_START_LEVEL)
         return;
     _autoStart->start([this] {

@@ -92,7 +92,7 @@ void FruitGame::startLevel(Ref<LevelParams> params, Sprite* container, bool isRe
     }
     createGoals();
     if (FillSuggest fill(*_field); fill.needPreFall())
-        TaskFall::setPathCache(fill.calcPreFall());
+        TaskFall::setPathCash(fill.calcPreFall());
     _taskManager = make<TaskManager>();
     _lateTasks = make<LateTasks>();
     queueTurnCycle(*this);

@@ -27,21 +27,21 @@ constexpr double RISE_SHARE = 0.3;
 /// A process that stood still must not throw the pieces off the board.
 constexpr std::int64_t LONGEST_FRAME_MS = 100;
 
-std::optional<FallPlan>& pathCache() {
+std::optional<FallPlan>& pathCash() {
     return levelState<std::optional<FallPlan>>();
 }
 
 } // namespace
 
-void TaskFall::setPathCache(FallPlan plan) {
-    pathCache() = std::move(plan);
+void TaskFall::setPathCash(FallPlan plan) {
+    pathCash() = std::move(plan);
 }
 
 void TaskFall::start() {
     Task::start();
     for (Fruit* fruit : field()->getAllFruits())
         fruit->cleanBurnPoses();
-    std::optional<FallPlan> cached = std::exchange(pathCache(), std::nullopt);
+    std::optional<FallPlan> cached = std::exchange(pathCash(), std::nullopt);
     buildTrajectories(cached ? std::move(*cached) : FallSuggest::calc(*field()));
     taskManager()->addUrgentTask(make<TaskFindAllCombinations>(), priority());
 
@@ -144,7 +144,7 @@ void TaskFall::destroy() {
     for (const Motion& motion : _motions)
         if (motion.bounce)
             motion.bounce->dispose();
-    pathCache().reset();
+    pathCash().reset();
 }
 
 } // namespace game

@@ -15,7 +15,7 @@ namespace game {
 class TaskFall : public Task {
 public:
     /// The next fall of this level plays that plan instead of making one.
-    static void setPathCache(FallPlan plan);
+    static void setPathCash(FallPlan plan);
 
     void start() override;
     /// Balls that can roll do so before the match search.

@@ -66,17 +66,17 @@ void FieldStateBooster::onTouchBegin(Slot slot) {
 }
 
 void FieldStateBooster::onTouchHover(Slot slot) {
-    if (slot == _litCell)
+    if (slot == _highliteCell)
         return;
     unHightlightAll();
-    _litCell = slot;
+    _highliteCell = slot;
     presenter().startAnimateFocusCell(slot);
     if (Fruit* element = field()->getOccupant(slot); element && !field()->getCellAt(slot)->isDarkness())
         element->doHighlight();
 }
 
 void FieldStateBooster::unHightlightAll() {
-    if (Fruit* element = field()->getOccupant(std::exchange(_litCell, {})))
+    if (Fruit* element = field()->getOccupant(std::exchange(_highliteCell, {})))
         element->unHighlight();
     presenter().unHightlightAll();
 }

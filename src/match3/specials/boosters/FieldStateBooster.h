@@ -55,7 +55,7 @@ private:
 
     const int _boosterId;
     Slot _currentCell;
-    Slot _litCell;
+    Slot _highliteCell;
 };
 
 } // namespace game

@@ -20,20 +20,20 @@ bool FieldStateFrozenArrow::isAvaliableForAction(Slot slot) const {
 }
 
 void FieldStateFrozenArrow::onTouchHover(Slot slot) {
-    _litCells.clear();
+    _highliteCells.clear();
     for (const int row : {slot.y(), slot.y() + 1}) {
         Log::add(concat("SELECT ROW: ", row));
         for (Slot inRow(0, row); inRow; inRow = inRow + NEAR_RIGHT)
             if (isAvaliableForAction(inRow))
-                _litCells.push_back(inRow);
+                _highliteCells.push_back(inRow);
     }
     presenter().startAnimateFocusCell(slot);
 }
 
 void FieldStateFrozenArrow::useBooster(Slot slot) {
-    Log::add(concat("HIGHT light count: ", _litCells.size()));
+    Log::add(concat("HIGHT light count: ", _highliteCells.size()));
     activate();
-    dispatch(BoosterEvent(BoosterEvent::USE_FROZEN_ARROW, slot, _litCells));
+    dispatch(BoosterEvent(BoosterEvent::USE_FROZEN_ARROW, slot, _highliteCells));
 }
 
 } // namespace game

@@ -19,7 +19,7 @@ protected:
     void useBooster(Slot slot) override;
 
 private:
-    std::vector<Slot> _litCells;
+    std::vector<Slot> _highliteCells;
 };
 
 } // namespace game
