@@ -2,11 +2,10 @@
 
 #include "assets/TesselAssets.h"
 #include "core/log/Log.h"
-#include "engine/animation/Emitter.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/BoardLayers.h"
 #include "match3/animations/Flourish.h"
-#include "match3/animations/ParticleList.h"
+#include "match3/animations/ParticleTrail.h"
 
 namespace game {
 
@@ -26,11 +25,7 @@ constexpr double FADE_DELAY = 0.08, FADE_SECONDS = 0.22; ///< from the landing, 
 CollectFlight::CollectFlight(Recipe recipe, Point landingPoint, OnComplete onComplete)
     : _recipe(std::move(recipe)), _landingPoint(landingPoint), _onComplete(std::move(onComplete)) {}
 
-// The scheduler would keep the smoke of a flight that was dropped without being disposed.
-CollectFlight::~CollectFlight() {
-    if (_smoke)
-        _smoke->leaveScheduler();
-}
+CollectFlight::~CollectFlight() = default;
 
 void CollectFlight::made() {
     on(ADDED_TO_STAGE, this, &CollectFlight::build);
@@ -58,7 +53,7 @@ bool CollectFlight::createPictures() {
     if (!_texture)
         return false;
     if (!_recipe.smoke.empty())
-        add(_smoke = ParticleList::smoke(atlas->get(_recipe.smoke)));
+        add(_smoke = make<ParticleTrail>(atlas->get(_recipe.smoke), ParticleTrail::SMOKE));
     _target = addPicture();
     return true;
 }
@@ -98,22 +93,12 @@ void CollectFlight::stepScale(int steps, bool disposeAfter) {
 void CollectFlight::fly() {
     const double distance = (_landingPoint - _recipe.start).length();
     const double seconds = _recipe.moveDelay * SHORTEST_SHARE + distance * SECONDS_PER_PIXEL;
-    if (_smoke) {
-        moveSmoke();
-        _smoke->start();
-        scheduler().add(_smoke);
-    }
-    moveToGoal(_target, seconds, "easeIn")->onUpdate([this] { moveSmoke(); })->onDone([this] { land(); });
+    if (_smoke)
+        _smoke->follow(_target);
+    moveToGoal(_target, seconds, "easeIn")->onDone([this] { land(); });
     if (_recipe.ghosts > 0)
         repeatCall(
             _recipe.ghostDelay, [this] { addGhost(); }, _recipe.ghosts, this);
-}
-
-void CollectFlight::moveSmoke() {
-    if (!_smoke)
-        return;
-    _smoke->setEmitterX(_target->x());
-    _smoke->setEmitterY(_target->y());
 }
 
 Tween* CollectFlight::moveToGoal(Image* picture, double seconds, std::string_view curve) {

@@ -9,11 +9,12 @@
 #include <string>
 
 namespace eng {
-class Emitter;
 class Tween;
-} // namespace eng
+}
 
 namespace game {
+
+class ParticleTrail;
 
 /// Something on its way to where it is collected: a picture pops out, spins to the landing point with a trail of smoke
 /// and ghosts, bounces there in a burst and fades. A subclass gives the recipe.
@@ -62,7 +63,6 @@ private:
     double takeScale();
     void stepScale(int steps, bool disposeAfter);
     void fly();
-    void moveSmoke();
     Tween* moveToGoal(Image* picture, double seconds, std::string_view curve);
     void addGhost();
     void land();
@@ -74,7 +74,7 @@ private:
     int _ghosts = 0;
     Ref<Texture> _texture;
     Ref<Image> _target;
-    Ref<Emitter> _smoke;
+    Ref<ParticleTrail> _smoke;
 };
 
 } // namespace game

@@ -1,12 +1,11 @@
 #include "match3/board/covers/MapleLeafFlight.h"
 
 #include "assets/TesselAssets.h"
-#include "engine/animation/Emitter.h"
 #include "engine/base/Error.h"
 #include "engine/base/Random.h"
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/ParticleList.h"
+#include "match3/animations/ParticleTrail.h"
 
 namespace game {
 
@@ -32,13 +31,6 @@ constexpr EmitterSettings SPARKS = {
 MapleLeafFlight::MapleLeafFlight(int leavesLeft, Point way, OnComplete onComplete)
     : _leavesLeft(leavesLeft), _way(way), _onComplete(std::move(onComplete)) {}
 
-// The scheduler would keep the trails of a flight that was dropped without being disposed.
-MapleLeafFlight::~MapleLeafFlight() {
-    for (Emitter* trail : _trails)
-        if (trail)
-            trail->leaveScheduler();
-}
-
 void MapleLeafFlight::made() {
     const TesselAssets& assets = TesselAssets::instance();
     const std::string color = COLOR_BY_LEAVES_LEFT[_leavesLeft];
@@ -47,32 +39,23 @@ void MapleLeafFlight::made() {
     if (!texture)
         throw Error("no picture of a flying leaf");
 
-    _trails = {ParticleList::smoke(assets.getTexture(color + "Smoke")),
-               make<Emitter>(assets.getTexture(color + "Particle"), SPARKS)};
-    for (const Ref<Emitter>& trail : _trails) {
-        add(trail);
-        trail->start(FLIGHT_SECONDS);
-        scheduler().add(trail);
-    }
-    add(_leaf = make<Image>(texture));
+    _leaf = make<Image>(texture);
     _leaf->centerPivot();
     _leaf->setScale(FLIGHT_SCALE);
+    for (const auto& trail : {make<ParticleTrail>(assets.getTexture(color + "Smoke"), ParticleTrail::SMOKE),
+                              make<ParticleTrail>(assets.getTexture(color + "Particle"), SPARKS)}) {
+        add(trail);
+        trail->follow(_leaf, FLIGHT_SECONDS);
+    }
+    add(_leaf);
 
     const double turns = 1 - roundHalfUp(2 * effectRandom());
     tween(_leaf, FLIGHT_SECONDS, "easeOut")
         ->to("x", _way.x)
         ->to("y", _way.y)
         ->to("rotation", turns * 2 * PI)
-        ->onUpdate([this] { moveTrails(); })
         ->onDone([this] { arrive(); })
         ->owner(this);
-}
-
-void MapleLeafFlight::moveTrails() {
-    for (Emitter* trail : _trails) {
-        trail->setEmitterX(_leaf->x());
-        trail->setEmitterY(_leaf->y());
-    }
 }
 
 void MapleLeafFlight::arrive() {

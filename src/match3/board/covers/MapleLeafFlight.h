@@ -4,12 +4,6 @@
 #include "engine/display/Sprite.h"
 #include "ui/animation/IAnimation.h"
 
-#include <array>
-
-namespace eng {
-class Emitter;
-}
-
 namespace game {
 
 /// A leaf that was knocked off a heap: it whirls from the origin to the goal with sparks and smoke, and swells there.
@@ -19,20 +13,17 @@ public:
     /// Its colour tells how many leaves are left, 0 to 2. `way` is the goal as seen from the origin. Making it throws
     /// when the leaf's picture is missing.
     MapleLeafFlight(int leavesLeft, Point way, OnComplete onComplete);
-    ~MapleLeafFlight() override;
 
 protected:
     void made() override;
 
 private:
-    void moveTrails();
     void arrive();
 
     int _leavesLeft;
     Point _way;
     OnComplete _onComplete;
     Ref<Image> _leaf;
-    std::array<Ref<Emitter>, 2> _trails;
 };
 
 } // namespace game

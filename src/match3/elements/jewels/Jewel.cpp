@@ -1,11 +1,10 @@
 #include "match3/elements/jewels/Jewel.h"
 
 #include "core/sound/SoundManager.h"
-#include "engine/animation/Emitter.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/BoardArt.h"
 #include "match3/animations/Flourish.h"
-#include "match3/animations/ParticleList.h"
+#include "match3/animations/ParticleTrail.h"
 #include "match3/board/FruitField.h"
 #include "match3/elements/jewels/JewelAnimation.h"
 #include "match3/elements/jewels/JewelSplashAnimation.h"
@@ -106,7 +105,7 @@ void Jewel::damage(const Hit&) {
 
 void Jewel::raiseTreasure() {
     if (const Ref<Texture> star = jewelTexture("Star"))
-        animationLayer()->add(_smoke = ParticleList::smoke(star));
+        animationLayer()->add(_smoke = make<ParticleTrail>(star, ParticleTrail::SMOKE));
     _treasure = make<JewelWonAnimation>(OnComplete([this] { flyTreasure(); }, this));
     showAtCenter(animationLayer(), _treasure);
     levelState<TreasurePause>().begin();
@@ -126,14 +125,10 @@ void Jewel::flyTreasure() {
         ->to("x", goal.x)
         ->to("y", goal.y)
         ->to("rotation", 2 * PI)
-        ->onUpdate([this] { moveSmoke(); })
         ->onDone(land)
         ->owner(this);
-    if (_smoke) {
-        moveSmoke();
-        _smoke->start();
-        scheduler().add(_smoke);
-    }
+    if (_smoke)
+        _smoke->follow(_treasure);
     levelState<TreasurePause>().end(); // last, since the turn goes on inside this call
 }
 
@@ -145,13 +140,6 @@ Point Jewel::goalPoint() const {
     const DisplayObject* weapon = GoalFlights::bossSlot(JEWEL);
     const DisplayObject* target = weapon ? weapon : screen.panelBoss();
     return target ? target->boundsIn(animationLayer()).center() : center();
-}
-
-void Jewel::moveSmoke() {
-    if (!_smoke)
-        return;
-    _smoke->setEmitterX(_treasure->x());
-    _smoke->setEmitterY(_treasure->y());
 }
 
 void Jewel::removeTreasure() {

@@ -2,11 +2,9 @@
 
 #include "match3/board/fruit/Fruit.h"
 
-namespace eng {
-class Emitter;
-}
-
 namespace game {
+
+class ParticleTrail;
 
 /// A stone of one or two lives that stops lines and rays. A plain removal beside it or any hit on it takes a life. It
 /// never wants to die, but crumbles by itself; if it held a treasure, that counts for the goal, rises while the turn
@@ -35,13 +33,12 @@ private:
     void raiseTreasure();
     void flyTreasure();
     Point goalPoint() const;
-    void moveSmoke();
     void removeTreasure();
 
     int _lives;
     bool _holdsTreasure;
-    Ref<Sprite> _treasure; ///< from its rise to the end of its flight
-    Ref<Emitter> _smoke;   ///< none without the art
+    Ref<Sprite> _treasure;     ///< from its rise to the end of its flight
+    Ref<ParticleTrail> _smoke; ///< none without the art
 };
 
 } // namespace game

@@ -2,10 +2,10 @@
 
 #include "assets/TesselAssets.h"
 #include "assets/TesselAtlas.h"
-#include "engine/animation/Emitter.h"
 #include "engine/display/Sprite.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/tween/Scheduler.h"
+#include "match3/animations/ParticleTrail.h"
 
 namespace game::PuzzleTrail {
 namespace {
@@ -43,16 +43,15 @@ constexpr EmitterSettings STARS = {
 void send(Sprite& layer, Ref<Texture> texture, const EmitterSettings& settings, Point from, Point to) {
     if (!texture)
         return;
-    const auto emitter = make<Emitter>(std::move(texture), settings);
-    Emitter* const source = emitter;
-    emitter->setEmitterX(from.x);
-    emitter->setEmitterY(from.y);
-    emitter->on(Emitter::COMPLETE, source, [source] { source->dispose(); });
-    layer.add(emitter);
-    scheduler().add(emitter);
-    emitter->start();
+    const auto trail = make<ParticleTrail>(std::move(texture), settings);
+    ParticleTrail* const source = trail;
+    trail->setEmitterX(from.x);
+    trail->setEmitterY(from.y);
+    trail->on(Emitter::COMPLETE, source, [source] { source->dispose(); });
+    layer.add(trail);
+    trail->start();
 
-    const Ref<Tween> flight = tween(emitter, FLIGHT_SECONDS, "easeOut");
+    const Ref<Tween> flight = tween(trail, FLIGHT_SECONDS, "easeOut");
     flight->delay(DELAY_SECONDS)->to("emitterX", to.x)->to("emitterY", to.y);
     flight->onDone([source] { source->stop(); })->owner(source);
 }
