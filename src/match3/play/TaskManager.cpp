@@ -31,6 +31,12 @@ void stopGuarded(Task& task, const char* message, const char* reportTag) {
     }
 }
 
+/// Also ends the calls that are tied to it.
+void dropUnfinished(Task& task) {
+    task.destroy();
+    task.dispose();
+}
+
 int errorId(const std::exception& error) {
     const auto* ours = dynamic_cast<const Error*>(&error);
     return ours ? ours->id() : 0;
@@ -100,8 +106,7 @@ void TaskManager::destroy() {
         const Ref<Task> task = _tasks.back();
         _tasks.pop_back();
         task->keepForTurn();
-        task->destroy();
-        task->dispose(); // ends the calls that are tied to it
+        dropUnfinished(*task);
     }
 }
 
@@ -220,7 +225,7 @@ void TaskManager::tryStart(Task& task) {
 void TaskManager::dropFailed(Task& task) {
     removeTask(&task);
     stopGuarded(task, "[TaskManager]::next error", "taskmanager_next_");
-    task.destroy();
+    dropUnfinished(task);
     if (_current != &task)
         return; // it had finished before it failed
     _current = nullptr;

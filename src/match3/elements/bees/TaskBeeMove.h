@@ -16,7 +16,6 @@ public:
     void start() override;
     /// Has the board reshuffled when the bees have left no move.
     void finish() override;
-    void destroy() override { dispose(); }
 
 private:
     struct Flight {

@@ -13,7 +13,6 @@ class Frog;
 class TaskFrogJump : public TaskPermanent {
 public:
     void start() override;
-    void destroy() override { dispose(); }
 
 private:
     void moveFrogs();

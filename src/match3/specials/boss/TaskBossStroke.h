@@ -18,7 +18,6 @@ class TaskBossStroke : public TaskPermanent {
 public:
     void start() override;
     void finish() override;
-    void destroy() override { dispose(); }
 
 private:
     static int movesMade();
