@@ -8,7 +8,6 @@
 #include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
 #include "match3/play/PlayedLevel.h"
-#include "match3/play/TaskManager.h"
 #include "match3/screen/LevelScreen.h"
 
 namespace game {

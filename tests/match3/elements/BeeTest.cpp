@@ -1,7 +1,6 @@
 #include "match3/elements/bees/Bee.h"
 
 #include "engine/display/Stage.h"
-#include "engine/time/Clock.h"
 #include "engine/time/Run.h"
 #include "kit/IdleMoveTest.h"
 #include "kit/Packs.h"

@@ -5,7 +5,6 @@
 #include "kit/Packs.h"
 #include "match3/elements/spirits/SpiritFruit.h"
 #include "match3/elements/spirits/SpiritSplashAnimation.h"
-#include "match3/play/VictoryCondition.h"
 
 #include <algorithm>
 

@@ -2,7 +2,6 @@
 
 #include "core/log/Log.h"
 #include "device/VideoOfferManager.h"
-#include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "rules/LevelParams.h"

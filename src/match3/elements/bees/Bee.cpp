@@ -1,7 +1,6 @@
 #include "match3/elements/bees/Bee.h"
 
 #include "core/text/FontManager.h"
-#include "engine/display/Image.h"
 #include "engine/text/TextField.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/LateTasks.h"

@@ -5,7 +5,6 @@
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
-#include "engine/display/Image.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/elements/frogs/FrogAnimation.h"

@@ -3,7 +3,6 @@
 #include "engine/tween/Scheduler.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/removal/BlowAway.h"
-#include "match3/play/LevelState.h"
 
 namespace game {
 
