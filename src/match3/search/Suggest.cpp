@@ -65,7 +65,7 @@ bool hasCombinations(const FruitField& field) {
     return static_cast<bool>(MatchGrid(field, MatchGrid::Scope::OpenAreas).firstThreeLine());
 }
 
-bool canSwap(const FruitField& field, const Fruit* first, const Fruit* second) {
+bool canSwapFruits(const FruitField& field, const Fruit* first, const Fruit* second) {
     return first && second && SwapTester(field).canSwap(first->slot(), second->slot());
 }
 

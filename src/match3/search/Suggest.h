@@ -19,7 +19,7 @@ struct Move {
 /// Whether a match is ready outside the closed areas.
 bool hasCombinations(const FruitField& field); ///< no caller yet
 /// Whether the swap is a move. Doors between the two are not looked at.
-bool canSwap(const FruitField& field, const Fruit* first, const Fruit* second);
+bool canSwapFruits(const FruitField& field, const Fruit* first, const Fruit* second);
 /// What a hint shows for a random move: the two supers, or the three that would line up. Empty: there is no move.
 /// The hint itself is not `seeded`: how long the player thinks must not shift the draws of the rules.
 std::vector<Fruit*> searchPotentialComboFruits(const FruitField& field, bool seeded = true);

@@ -38,7 +38,7 @@ int codeOf(const Fruit& piece) {
 bool canSwap(const FruitField& field, Slot from, Slot to) {
     return isTogether(from, to) && field.canSwap(from) && field.canSwap(to) && !field.isCloseDoorsArea(from) &&
            !field.isCloseDoorsArea(to) && field.canSwapThroughDoor(from, to) &&
-           Suggest::canSwap(field, field.getFruitAt(from), field.getFruitAt(to));
+           Suggest::canSwapFruits(field, field.getFruitAt(from), field.getFruitAt(to));
 }
 
 bool canTarget(const FruitField& field, Slot slot, int booster) {

@@ -109,7 +109,7 @@ void TaskWait::queueSwap(Fruit* first, Fruit* second) {
     GameScreenEvent::send(*field()->dispatcher(), GameScreenEvent::SWAP);
     const int movePriority = priority() + MOVE_PRIORITY_STEP;
     const char* outcome = "SUCCESS";
-    if (!Suggest::canSwap(*field(), first, second)) {
+    if (!Suggest::canSwapFruits(*field(), first, second)) {
         outcome = "FAIL";
         taskManager()->addTask(make<TaskFakeSwap>(first, second), movePriority);
     } else if (first->canActivatePairWith(*second) || second->canActivatePairWith(*first)) {
