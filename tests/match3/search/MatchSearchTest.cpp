@@ -101,7 +101,7 @@ TEST_F(Moves, NeedTwoFreeElementsAndAnOpenWay) {
         EXPECT_EQ(Suggest::allMoves(build(drawing)).size(), 1u) << drawing;
 
     const FruitField& field = build("r r g+>b r");
-    EXPECT_TRUE(Suggest::canSwap(field, field.getFruitAt(Slot(2, 0)), field.getFruitAt(Slot(3, 0))))
+    EXPECT_TRUE(Suggest::canSwapFruits(field, field.getFruitAt(Slot(2, 0)), field.getFruitAt(Slot(3, 0))))
         << "the door is the caller's business";
 }
 

@@ -43,7 +43,7 @@ void expectLeadsToBoard(const FallPlan& plan, BoardGrid::Layout layout, const Fr
 void expectSwapJudgedRightly(FruitField& field, Slot a, Slot b) {
     if (!field.canSwap(a) || !field.canSwap(b) || field.isWhiteCell(a) || field.isWhiteCell(b))
         return;
-    const bool judged = Suggest::canSwap(field, field.getFruitAt(a), field.getFruitAt(b));
+    const bool judged = Suggest::canSwapFruits(field, field.getFruitAt(a), field.getFruitAt(b));
     field.swap(a, b, false);
     const bool pair = field.getFruitAt(a)->canActivatePairWith(*field.getFruitAt(b));
     ASSERT_EQ(judged, pair || !FieldMath::getOpenCombinations(field).empty());
