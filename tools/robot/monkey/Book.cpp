@@ -70,7 +70,9 @@ bool Book::expects(const std::string& order) const {
 }
 
 void Book::drop(std::string_view what, const std::set<std::string>& orders) {
-    std::erase_if(_claims, [&](const Claim& claim) { return claim.what == what && orders.contains(claim.order); });
+    std::erase_if(_claims, [&](const Claim& claim) {
+        return claim.what == what && (claim.order.empty() || orders.contains(claim.order));
+    });
 }
 
 void Book::receive(const Deal& goods) {

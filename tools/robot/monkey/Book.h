@@ -61,7 +61,7 @@ public:
     /// Of several, the one that is known best, and then the oldest; or none.
     Claim* claim(std::string_view what);
     bool expects(const std::string& order) const;
-    /// Those of that name to purchases that are in the save. What is left of them is claimed anew.
+    /// Those of that name that were in the save, or are to purchases in it. What is left of them is claimed anew.
     void drop(std::string_view what, const std::set<std::string>& orders);
     /// While another book is open.
     void receive(const Deal& goods);
