@@ -26,6 +26,7 @@ public:
 
     const Machine& machine() const { return _machines[_place]; }
     Machine& machine() { return _machines[_place]; }
+    const Machine& otherMachine() const { return _machines[1 - _place]; }
     void changeMachine() { _place = 1 - _place; }
 
     /// Whose save the game plays on: `GUEST`, or a person's id.

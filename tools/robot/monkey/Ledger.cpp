@@ -218,6 +218,11 @@ void Ledger::noteReward(const std::string& person, const Value& record) {
         book->add({"the gift in a letter", Kind::Owed, {Wares::reward(record)}});
 }
 
+void Ledger::noteLogin(const std::string& person, bool bringsSave) {
+    _bringsSave[person] |= bringsSave;
+    _isBehind.emplace(person, _household.otherMachine().name);
+}
+
 void Ledger::noteBonus(const std::string& person, const Value& record, std::int64_t day, Kind kind) {
     Book* book = bookOf(person);
     if (!book)
@@ -348,7 +353,7 @@ void Ledger::turnToPlayer(const Holdings& seen) {
             book()->add(giftOf(coins, Kind::Offered)); // it may have come already
     if (_isOnTrial && player == Household::PERSONS.front())
         book()->add({"the bonus of the first login",
-                     _lastLogin.contains(player) ? Kind::Offered : Kind::Owed,
+                     _hasLoggedIn.contains(player) ? Kind::Offered : Kind::Owed,
                      {{{{COINS, LOGIN_BONUS}}}}});
 }
 
@@ -357,11 +362,10 @@ void Ledger::watchLogin() {
         CurrentNetwork::isSoc() && connectionState().AuthSocReady && !MobileNetworkingManager::isSwitching();
     if (!isLoggedIn || std::exchange(_seen.isLoggedIn, true))
         return;
-    std::string& last = _lastLogin[_player];
-    if (!last.empty() && last != _household.machine().name)
+    if (_isBehind.erase({_player, _household.machine().name}) > 0)
         meetOtherMachine();
     _bringsSave[_player] = false;
-    last = _household.machine().name;
+    _hasLoggedIn.insert(_player);
 }
 
 /// The person has played on the other machine since. A save that has nothing of its own must make way for the server's;

@@ -42,8 +42,8 @@ public:
     void noteBonus(const std::string& person, const Value& record, std::int64_t day, Claim::Kind kind);
     /// For every player without a login.
     void noteGift(int coins);
-    /// The reply to a login has the server's save, or leaves the machine its own.
-    void noteLogin(const std::string& person, bool bringsSave) { _bringsSave[person] |= bringsSave; }
+    /// The reply has the server's save, or leaves the machine its own; and it may be lost.
+    void noteLogin(const std::string& person, bool bringsSave);
 
     /// What the game server keeps of a person.
     std::function<Value(const std::string& person)> accountOf;
@@ -104,13 +104,15 @@ private:
     Diary& _diary;
     bool _isOpen = false;
     Household& _household;
-    std::map<std::string, Books> _books;           ///< by machine
-    std::map<std::string, std::string> _lastLogin; ///< by person, the machine of the last one that succeeded
-    std::map<std::string, bool> _bringsSave;       ///< by person, a reply to a login since the last that was seen here
-    std::map<std::string, Claim> _localSales;      ///< to guests, by order; a login that was missed may have them too
-    std::vector<int> _gifts;                       ///< coins that the support has given
-    std::string _player;                           ///< of the last audit
-    bool _isOnTrial = false;                       ///< the first login has not succeeded yet
+    std::map<std::string, Books> _books; ///< by machine
+    std::set<std::string> _hasLoggedIn;  ///< anywhere, with success
+    /// By person and machine: the other machine has met the server since.
+    std::set<std::pair<std::string, std::string>> _isBehind;
+    std::map<std::string, bool> _bringsSave;  ///< by person, a reply to a login since the last that was seen here
+    std::map<std::string, Claim> _localSales; ///< to guests, by order; a login that was missed may have them too
+    std::vector<int> _gifts;                  ///< coins that the support has given
+    std::string _player;                      ///< of the last audit
+    bool _isOnTrial = false;                  ///< the first login has not succeeded yet
     Sightings _seen;
     double _playedMs = 0;   ///< in the foreground
     double _dialogAtMs = 0; ///< by that, when one was last open
