@@ -30,7 +30,7 @@ void lockInvited(const Connection::Ids& ids, int kind) {
     for (const std::string& id : ids) {
         const SocApiUser* user = FriendsManager::instance().getFriendById(id);
         if (!user)
-            Log::e(concat("[", NAME, "]"), "Error Invited Friend Not Found", id);
+            Log::w(concat("[", NAME, "]"), "Error Invited Friend Not Found", id); // after a logout
         FriendsLock::instance().addToLock(user ? user->hash() : id, kind);
         connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::INVITE_FRIEND, Value::object({{"id", id}})));
     }
