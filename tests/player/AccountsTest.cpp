@@ -4,10 +4,12 @@
 #include "engine/formats/Checksums.h"
 #include "engine/formats/Json.h"
 #include "engine/io/Files.h"
+#include "engine/io/StorageWatch.h"
 #include "engine/io/Store.h"
 #include "kit/Outside.h"
 #include "kit/Player.h"
 #include "player/saves/Saves.h"
+#include "state/AppState.h"
 #include "state/CurrentNetwork.h"
 #include "state/SharedManager.h"
 
@@ -107,6 +109,17 @@ TEST_F(Persons, KeepNoCopyOfAGuestsSaveFromALoginThatHasFailed) {
     logIn("ann");
     EXPECT_EQ(coins(), 70);
     EXPECT_TRUE(Accounts::hasSave("fbm/ann"));
+}
+
+TEST_F(Persons, WriteNoCopyOfAGuestsSaveThatDoesNotSaySo) {
+    setCoins(60);
+    appState().deactivated = true; // the login's own window lies over the game
+    storageWatch().onChange = [] {
+        const Value save = SharedManager::getSharedObjectData("as/fbm");
+        EXPECT_TRUE(save["borrowed"].truthy() || !save["user"].isObject());
+    };
+    CurrentNetwork::setNetwork(CurrentNetwork::FBMOBILE);
+    Accounts::enter("ann");
 }
 
 } // namespace

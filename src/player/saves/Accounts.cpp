@@ -97,7 +97,7 @@ void Accounts::enter(const std::string& id, std::string owner) {
         cache.move(storeAside(network, id), store);
 
     const bool isFirst = !saveIn(store)["user"].isObject();
-    const Value save = isFirst && isAnothers ? startOver(store) : Saves::load();
+    const Value save = isFirst && isAnothers ? startOver(store) : Saves::load("", false);
     if (isFirst && !isAnothers && !CurrentNetwork::isLocal(network))
         borrow(save);
     if (const auto field = OWNER_FIELDS.find(network); !id.empty())
