@@ -120,6 +120,7 @@ TEST_F(Persons, WriteNoCopyOfAGuestsSaveThatDoesNotSaySo) {
     };
     CurrentNetwork::setNetwork(CurrentNetwork::FBMOBILE);
     Accounts::enter("ann");
+    storageWatch().onChange = nullptr;
 }
 
 } // namespace

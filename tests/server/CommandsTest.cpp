@@ -1,3 +1,4 @@
+#include "engine/io/StorageWatch.h"
 #include "player/actions/ActionsBoosters.h"
 #include "player/catalog/CraftItemData.h"
 #include "player/catalog/CraftResources.h"
@@ -7,6 +8,8 @@
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/BackLoading.h"
+
+#include <set>
 
 namespace game {
 namespace {
@@ -151,6 +154,19 @@ TEST_F(Shop, CommandsOfOneTurnDoNotUndoEachOther) {
     EXPECT_EQ(savedBoosters(17), 0);
     EXPECT_EQ(savedBoosters(999), 2);
     EXPECT_FALSE(User::lockUpdateUserCoins());
+}
+
+TEST_F(Shop, ABoosterAndItsPriceAreOneWriteInTheBackground) {
+    kit::givePlayer({.coins = 1000});
+    step(0);
+    std::set<std::string> written;
+    appState().deactivated = true; // the store's own window lies over the game
+    storageWatch().onChange = [&] {
+        written.insert(concat(user()["coins"], " coins, ", savedBoosters(ShopListItems::BOOSTER_FIREBALL)));
+    };
+    Connection::buyBoosterForSeeds(item(1));
+    storageWatch().onChange = nullptr;
+    EXPECT_THAT(written, ElementsAre("941 coins, 3"));
 }
 
 TEST_F(Shop, ADoubleTapThatTheSaveCannotPayFails) {

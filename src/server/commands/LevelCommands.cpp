@@ -110,6 +110,7 @@ void Connection::countSecuredWin() {
     const Value win = save[SECURED_WIN];
     if (!win.isObject())
         return;
+    const Saves::Together together;
     if (!save["user_boosters"].isList())
         save.set("user_boosters", Value::list());
     Goods::fromRecord(win["goods"]).addTo(save);

@@ -60,6 +60,7 @@ Promise<std::string> ServerEmulator::load(const Value& envelope) {
         return result.promise();
     }
     try {
+        const Saves::Together together;
         const int start = ServerClock::getUnixTime();
         const Value reply = command->run(envelope);
         const int end = ServerClock::getUnixTime();
