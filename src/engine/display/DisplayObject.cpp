@@ -19,14 +19,13 @@ namespace {
 /// Two skews that differ by less are one rotation.
 constexpr double SAME_ANGLE = 1e-9;
 
+/// In −π..π. What is not finite becomes NaN, which no setter takes.
 double wrapAngle(double radians) {
     constexpr double TURN = 2 * PI;
-    if (std::abs(radians) > 1e9) [[unlikely]]
-        return std::remainder(radians, TURN);
     // Adding and taking away this number rounds to the nearest whole one, without a branch or a call.
     constexpr double ROUNDER = 0x1.8p52;
     const double turns = radians * (1 / TURN) + ROUNDER - ROUNDER;
-    return std::max(-PI, std::min(PI, radians - turns * TURN));
+    return std::clamp(radians - turns * TURN, -PI, PI);
 }
 
 Rect withoutNegativeSides(const Rect& rect) {
@@ -128,8 +127,7 @@ void DisplayObject::setScale(double scale) {
 }
 
 void DisplayObject::setRotation(double radians) {
-    if (acceptNumber(radians))
-        changeShape(_rotation, wrapAngle(radians));
+    changeShape(_rotation, wrapAngle(radians));
 }
 
 void DisplayObject::setSkewX(double radians) {

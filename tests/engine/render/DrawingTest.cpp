@@ -298,6 +298,16 @@ TEST_F(HalfSize, CapturesFollowTheScaleAndTheStageButSnapshotsDoNot) {
     EXPECT_THROW(snapshot(image, 4097, 1), Error);
 }
 
+TEST_F(HalfSize, AFlattenedSpriteTurnsAboutItsPivot) {
+    const auto flat = put(make<Sprite>(), {100, 100});
+    put(make<Image>(make<Texture>(halves())), {40, 40}, flat);
+    flat->setPivot(60, 60);
+    flat->flatten();
+    EXPECT_EQ(std::pair(at(42, 45), at(47, 45)), std::pair(RED, GREEN));
+    flat->setRotation(PI);
+    EXPECT_EQ(std::pair(at(52, 55), at(57, 55)), std::pair(GREEN, RED));
+}
+
 // Acceptance 35.
 // The time that this takes is measured by half_size_bench.
 TEST_F(HalfSize, FiveHundredImagesAndTwentyTextsAreTwoDraws) {

@@ -33,9 +33,7 @@ Float4 rotationAxes(float angle) {
     Float4 x{toCosine, angle, -angle, toCosine};
     x = greater(lesser(x, HALF_TURN - x), -HALF_TURN - x);
     const Float4 square = x * x;
-    const Float4 fourth = square * square;
-    return x * ((0.999999977f - 0.166666476f * square) +
-                fourth * ((8.33289982e-3f - 1.98008978e-4f * square) + fourth * 2.59048850e-6f));
+    return x * (0.99999618f - 0.16664654f * square + square * square * (8.3046529e-3f - 1.8319122e-4f * square));
 }
 
 } // namespace
@@ -43,18 +41,24 @@ Float4 rotationAxes(float angle) {
 // State
 
 TreePainter::State TreePainter::State::at(const Matrix& m, Blend blend) {
-    return {toFloat4(m.a, m.b, m.c, m.d), twice({m.tx, m.ty}), Float4{1, 1, 1, 1}, OPAQUE_WHITE, blend};
+    return {toFloat4(m.a, m.b, m.c, m.d), Float4{}, twice({m.tx, m.ty}), Float4{1, 1, 1, 1}, OPAQUE_WHITE, blend};
 }
 
 Matrix TreePainter::State::matrix() const {
-    return {axes[0], axes[1], axes[2], axes[3], origin[0], origin[1]};
+    const Float4 corner = place(Float4{});
+    return {axes[0], axes[1], axes[2], axes[3], corner[0], corner[1]};
 }
 
 inline Float4 TreePainter::State::turn(Float4 twoWays) const {
     return pick<0, 1, 0, 1>(axes) * pick<0, 0, 2, 2>(twoWays) + pick<2, 3, 2, 3>(axes) * pick<1, 1, 3, 3>(twoWays);
 }
 
+inline Float4 TreePainter::State::place(Float4 twoPoints) const {
+    return turn(twoPoints - pivot) + origin;
+}
+
 inline Outline TreePainter::State::outline(Float4 edges) const {
+    edges -= pivot;
     const Float4 across = pick<0, 1, 0, 1>(axes) * pick<0, 0, 2, 2>(edges) + origin;
     const Float4 down = pick<2, 3, 2, 3>(axes);
     return {across + down * edges[1], pick<2, 3, 0, 1>(across) + down * edges[3]};
@@ -98,7 +102,8 @@ TreePainter::TreePainter(Renderer& renderer, DrawList& list, const Rect& area, d
         refreshAxes(object);
     State state = parent;
     state.axes = parent.turn(loadFloat4(object._axes));
-    state.origin += parent.turn(twice(object._position)) - state.turn(twice(object._pivot));
+    state.pivot = twice(object._pivot);
+    state.origin = parent.place(twice(object._position));
     if (object._blend != Blend::Inherit)
         state.blend = object._blend;
     return state;
@@ -197,6 +202,7 @@ bool TreePainter::narrowClip(const Rect& clip, const Matrix& toPixels) {
 void TreePainter::replay(const DrawList& flat, const State& state) {
     State placed = state;
     placed.axes /= static_cast<float>(flat.density);
+    placed.pivot *= static_cast<float>(flat.density);
     const Rect outer = _writer.clip();
     for (const Batch& batch : flat.batches()) {
         if (batch.clip && !narrowClip(*batch.clip, placed.matrix()))
@@ -205,8 +211,8 @@ void TreePainter::replay(const DrawList& flat, const State& state) {
                                 batch.smoothing};
         for (const Corners& quad : flat.quadsOf(batch))
             _writer.add(material,
-                        {placed.turn(Float4{quad[0].x, quad[0].y, quad[1].x, quad[1].y}) + placed.origin,
-                         placed.turn(Float4{quad[2].x, quad[2].y, quad[3].x, quad[3].y}) + placed.origin},
+                        {placed.place(Float4{quad[0].x, quad[0].y, quad[1].x, quad[1].y}),
+                         placed.place(Float4{quad[2].x, quad[2].y, quad[3].x, quad[3].y})},
                         {quad[0].u, quad[0].v, quad[2].u, quad[2].v}, state.times(quad[0].color));
         if (batch.clip)
             _writer.setClip(outer);
@@ -242,7 +248,8 @@ void TreePainter::draw(const Texture& texture, const Matrix& m, Argb color, Blen
         return;
     State state = *_current;
     state.axes = _current->turn(toFloat4(m.a, m.b, m.c, m.d));
-    state.origin += _current->turn(twice({m.tx, m.ty}));
+    state.pivot = Float4{};
+    state.origin = _current->place(twice({m.tx, m.ty}));
     _writer.add({&texture.surface(), blend == Blend::Inherit ? state.blend : blend, smoothing},
                 state.outline(edgesOf(texture.shown())), toTexels(texture.source()), state.times(premultiply(color)));
 }

@@ -42,7 +42,8 @@ private:
     /// What is in force for the contents of an object.
     struct State {
         Float4 axes;   ///< a, b, c, d
-        Float4 origin; ///< tx, ty, tx, ty
+        Float4 pivot;  ///< x, y, x, y in own coordinates
+        Float4 origin; ///< where the pivot lies
         Float4 color;  ///< factors of blue, green, red and alpha, premultiplied
         Argb packedColor;
         Blend blend;
@@ -50,6 +51,7 @@ private:
         static State at(const Matrix& toPixels, Blend blend = Blend::Normal);
         Matrix matrix() const;
         Float4 turn(Float4 twoWays) const;
+        Float4 place(Float4 twoPoints) const;
         Outline outline(Float4 edges) const;
         void shade(Color tint, double alpha);
         Argb times(Argb premultiplied) const;
