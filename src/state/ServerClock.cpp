@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace game {
 namespace {
@@ -15,9 +16,19 @@ namespace {
 constexpr const char* DIFF = "diff"; ///< server seconds minus device seconds
 constexpr int LONGEST_WAY = 15;      ///< seconds that a reply may take
 
+/// A server has turned this clock back, and the device's own has not gone back since.
 struct Correction {
     bool wasAhead = false;
+    double runStartMs = 0; ///< by the device's clock, as that was at the last look
 };
+
+bool wasAhead() {
+    Correction& correction = runState<Correction>();
+    const double runStartMs = wallMs() - static_cast<double>(nowMs());
+    const double turnedBackMs = std::exchange(correction.runStartMs, runStartMs) - runStartMs;
+    correction.wasAhead &= turnedBackMs < LONGEST_WAY * 1000;
+    return correction.wasAhead;
+}
 
 } // namespace
 
@@ -32,7 +43,7 @@ int ServerClock::getLocalUnixTime() {
 
 int ServerClock::countedUntil(int last) {
     const int now = getUnixTime();
-    return runState<Correction>().wasAhead ? now : std::max(last, now);
+    return wasAhead() ? now : std::max(last, now);
 }
 
 bool ServerClock::isRecent(int askedAt) {
@@ -46,7 +57,7 @@ void ServerClock::setUnixTime(double serverSeconds) {
     if (!std::isfinite(serverSeconds) || (ahead >= 0 && ahead <= LONGEST_WAY))
         return;
     CachedSharedManager::setSetting(SharedManager::TIME_DIFF, DIFF, serverSeconds - getLocalUnixTime());
-    runState<Correction>().wasAhead |= ahead > 0;
+    runState<Correction>().wasAhead = wasAhead() || ahead > 0;
 }
 
 } // namespace game

@@ -13,7 +13,7 @@ public:
     static int getLocalUnixTime();
     /// The moment from which time goes on counting that has been counted until `last`. Usually now; but a clock that is
     /// behind leaves it at `last`, or what lies between would be counted again when the clock is put right. Once a
-    /// server has turned the clock back, it is `last` that was wrong.
+    /// server has turned the clock back, it is `last` that was wrong, until the device's own goes back.
     static int countedUntil(int last);
     /// Whether a reply to what was asked then, by the device's own time, can still tell what time it is. The machine
     /// may have slept since.

@@ -98,6 +98,18 @@ TEST_F(OwnedItems, WhatWasStampedWithTheClockAheadGoesOnWhenAServerPutsItRight) 
     EXPECT_EQ(UserBoosters::countExpires(Saves::load()["user_boosters"][0]), 3000);
 }
 
+TEST_F(OwnedItems, ADeviceThatPutsItsClockRightAfterAServerHasTakesNoTimeTwice) {
+    const int now = ServerClock::getUnixTime();
+    turnClock(3 * 3600);
+    UserBoosters::addToBooster(110, 1, 48 * 3600);
+    ServerClock::setUnixTime(now);
+    UserBoosters::addToBooster(17, 1); // writes all
+    turnClock(-3 * 3600);
+    UserBoosters::addToBooster(17, 1);
+    ServerClock::setUnixTime(now);
+    EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), 48 * 3600);
+}
+
 TEST_F(OwnedItems, ATimedOneEndsByItself) {
     UserBoosters::addToBooster(101, 1, 3);
     const auto changes = listenTo(UserBoosters::inst());
