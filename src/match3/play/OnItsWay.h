@@ -5,8 +5,9 @@
 
 namespace game {
 
-/// A note that something will count for a goal when it lands: a leaf, a flower, the blow that may end a boss. Whoever
-/// sends it keeps the note until it has counted or is called off. No loss is decided before; see `Task::afterLandings`.
+/// A note that something will count for a goal only later: a leaf, a flower, the blow that may end a boss. Whoever
+/// sends it keeps the note until it has counted or is called off. The level does not end before; see
+/// `Task::afterLandings`.
 class OnItsWay : public Object {
 public:
     static Ref<OnItsWay> note();

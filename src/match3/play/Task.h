@@ -58,8 +58,8 @@ protected:
     /// A delayed call that keeps this task alive until it comes, also after the task has finished, and that ends with
     /// the level.
     void later(double seconds, std::function<void()> action);
-    /// For a task that may lose the level: calls `decide` as soon as nothing is on its way that could still win it, and
-    /// no dialog holds the turn. A task that has been stopped by then decides nothing.
+    /// For a task that may end the level: calls `decide` as soon as nothing is on its way that could still change the
+    /// result, and no dialog holds the turn. A task that has been stopped by then decides nothing.
     void afterLandings(std::function<void()> decide);
 
 private:

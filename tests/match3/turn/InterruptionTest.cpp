@@ -230,6 +230,19 @@ TEST_F(Interruption, ALossIsNotDecidedBehindADialog) {
     }
 }
 
+TEST_F(Interruption, WhatIsOnItsWayWhenTheWinnerBonusEndsCountsForTheScore) {
+    playWith(R"("victory": {"1": 3}, "moveLimit": 1)");
+    Ref<OnItsWay> spirit = OnItsWay::note();
+    beginMatch();
+    step(10'000);
+    EXPECT_THAT(results(), ElementsAre());
+    game().victoryCondition()->change(FRUIT_RED, 3);
+    spirit = nullptr;
+    settle();
+    ASSERT_THAT(results(), ElementsAre(Result::Win));
+    EXPECT_EQ(saves().endings[0].score, 200);
+}
+
 TEST_F(Interruption, AWinEndsTheAimOfABoosterAndKeepsIt) {
     playWith(R"("moveLimit": 5)");
     player().stock[BOOSTER_FIREBALL] = 2;

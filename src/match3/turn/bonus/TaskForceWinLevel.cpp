@@ -2,7 +2,6 @@
 
 #include "engine/time/Clock.h"
 #include "match3/cascade/LateTasks.h"
-#include "match3/play/LevelState.h"
 #include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
 
@@ -20,7 +19,8 @@ void TaskForceWinLevel::start() {
         game()->stop();
         FruitGame::instance()->gameWin();
     };
-    after(_delayMs, win, levelOwner());
+    after(
+        _delayMs, [this, win] { afterLandings(win); }, this);
 }
 
 } // namespace game
