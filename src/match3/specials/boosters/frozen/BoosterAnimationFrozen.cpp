@@ -131,7 +131,8 @@ void BoosterAnimationFrozen::freeze(const std::vector<Slot>& hits) {
     SoundManager::playSound(MSound::ICE_UP);
     double delay = FROST_DELAY;
     for (const Slot slot : hits) {
-        Flourish::showIn(delay, "Rime", slot.center());
+        if (!field().isWhiteCell(slot))
+            Flourish::showIn(delay, "Rime", slot.center());
         delay += HIT_INTERVAL;
     }
 }
