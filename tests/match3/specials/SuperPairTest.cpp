@@ -71,44 +71,46 @@ TEST_F(SuperPair, SetsOffOtherSupersAndLeavesSurvivorsInPlace) {
     EXPECT_EQ(survivor->matrix().apply(Point()), survivor->slot().corner());
 }
 
-/// Two runs of one game: the first tells when the task ends, the second leaves the level just before that, in the very
-/// same turn.
-TEST_F(SuperPair, TheLevelCanBeLeftInTheInstantInWhichASuperStrikes) {
-    const struct {
-        const char* task;
-        std::function<void()> begin;
-    } games[] = {
-        {"TaskSuperSuper",
-         [] {
-             Finger::drag({4, 4}, {5, 4});
-         }},
-        {"TaskRemoveSuperBlue",
-         [this] {
-             hit({4, 4});
-             for (const Slot slot : Slots{{7, 7}, {0, 0}, {2, 6}})
-                 tap(slot);
-         }},
+/// A first run of the game tells when each kind of task ends. Then the level is left in the very turns in which that
+/// happens, from a timer and from the frame.
+TEST_F(SuperPair, TheLevelCanBeLeftInTheInstantInWhichATaskEnds) {
+    const std::function<void()> games[] = {
+        [] {
+            Finger::drag({4, 4}, {5, 4});
+        },
+        [this] {
+            hit({4, 4});
+            for (const Slot slot : Slots{{7, 7}, {0, 0}, {2, 6}})
+                tap(slot);
+        },
     };
-    for (const auto& [task, begin] : games) {
-        std::int64_t duration = 0;
-        for (const bool leaves : {false, true}) {
-            seedRandom(1);
-            playAmong("rwy", {{{4, 4}, "bS"}, {{5, 4}, "vS"}});
-            stopWatching();
-            const std::int64_t start = nowMs();
-            const auto leaveNow = [&, over = start + duration] {
+    const auto prepare = [this] {
+        seedRandom(1);
+        playAmong("rwy", {{{4, 4}, "bS"}, {{5, 4}, "vS"}});
+        stopWatching();
+        return nowMs();
+    };
+    for (const auto& begin : games) {
+        std::map<std::string, std::int64_t> ends;
+        const std::int64_t start = prepare();
+        begin();
+        do {
+            const std::string task = currentTask();
+            ASSERT_TRUE(stepUntil([&] { return currentTask() != task; }, TURN_LIMIT_MS));
+            ends.emplace(task, nowMs() - start);
+        } while (currentTask() != "TaskWait");
+        for (const auto& [task, duration] : ends) {
+            SCOPED_TRACE(task);
+            const std::int64_t over = prepare() + duration;
+            const auto leaveNow = [&] {
                 if (nowMs() == over)
                     screen().dispose();
             };
             const auto watch = make<Object>();
-            if (leaves) {
-                after(static_cast<double>(duration), leaveNow, watch);
-                app().on("frame", watch, leaveNow);
-            }
+            after(static_cast<double>(duration), leaveNow, watch);
+            app().on("frame", watch, leaveNow);
             begin();
-            runUntil(task);
-            ASSERT_TRUE(stepUntil([&, &task = task] { return currentTask() != task; }, TURN_LIMIT_MS));
-            duration = nowMs() - start;
+            step(static_cast<double>(over - nowMs()) + 3000);
         }
     }
 }
