@@ -2,8 +2,9 @@
 """Sets the moves, the seconds and the stars of the levels so that the robot wins its wanted share of the games.
 
 It plays the sources as they are, and needs the release build of the robot. Each result is written as it comes. A game
-that gets stuck counts as lost and is named; the exit code is then 1. The last line names the levels that keep the
-player waiting: a change of their goals, their colours or their board helps, and no limit does."""
+that gets stuck counts as lost and is named; the exit code is then 1. The last line names the levels that bore the player,
+because they keep him waiting or nothing bursts: a change of their goals, their colours or their board helps, and no
+limit does."""
 import argparse
 import json
 import math
@@ -23,8 +24,9 @@ TUNING_SEED, STARS_SEED, CHECK_SEED = 1, 500_000, 1_000_000
 LESSON_MARK = 60  # what a careless player wins, at the least, of a level with steps
 MARGIN = 2.5      # standard errors above a careless mark, so that it also holds on other games
 GENEROUS = 1.4, 4  # times the present limit: to see how long the games take, first quickly, then if need be
-# Seconds of nine winner bonuses of ten, of the longest of them, and of the longest turn of half the games; shuffles a game.
-PATIENCE = 12, 25, 6, .5
+# Seconds of nine winner bonuses of ten, of the longest of them, and of the longest turn of half the games; shuffles a
+# game; the share of games in which nothing special bursts.
+PATIENCE = 12, 25, 6, .5, .25
 
 
 class Trouble(Exception):
@@ -112,15 +114,16 @@ def stars_for(wins, beginners, generous):
 
 
 def waits(played):
-    """What a player has to sit through, as PATIENCE has it."""
+    """What a player has to bear, as PATIENCE has it."""
     bonuses = sorted(seconds for *_, seconds in played['wins']) or [0]
     turns = sorted(played['longest_turns'])
-    return bonuses[int(.9 * len(bonuses))], bonuses[-1], turns[len(turns) // 2], played['shuffles'] / len(turns)
+    return (bonuses[int(.9 * len(bonuses))], bonuses[-1], turns[len(turns) // 2],
+            *(played[what] / len(turns) for what in ('shuffles', 'dry')))
 
 
 def told(level, result):
     line = f'{level.source.number:5} {level.source.name:26} {level.unit:5} {result.limit:3}  wanted {level.wins:3} %, won {result.won:3.0f} %'
-    line += ';  bonus %2.0f s, %2.0f at worst, turn %.0f s, %.1f shuffles' % result.waits
+    line += ';  bonus %4.1f s, %2.0f at worst, turn %.1f s, %.2f shuffles, %.2f dry' % result.waits
     return line + (f';  careless wanted {level.careless} %, won {result.careless:3.0f} %' if level.careless else '')
 
 
@@ -129,10 +132,10 @@ def summary(results):
     off = {level.source.number: max(level.wins - result.won, 0 if level.careless else result.won - level.wins) for level, result in results}
     worst = max(off, key=off.get)
     missed = [level.source.number for level, result in results if level.careless and result.careless < level.careless]
-    slow = [level.source.number for level, result in results if any(wait > most for wait, most in zip(result.waits, PATIENCE))]
+    dull = [level.source.number for level, result in results if any(wait > most for wait, most in zip(result.waits, PATIENCE))]
     named = lambda numbers: ', '.join(map(str, sorted(numbers))) or 'none'
     return (f'{len(off)} levels, {sum(off.values()) / len(off):.1f} points off their mark on average, {off[worst]:.0f} at worst ({worst}); '
-            f'careless marks missed: {named(missed)}; too long a wait: {named(slow)}')
+            f'careless marks missed: {named(missed)}; they bore: {named(dull)}')
 
 
 def work(levels, check, jobs):

@@ -63,6 +63,7 @@ Robot::Game Robot::play(StandInScreen& screen, int level, std::uint64_t seed) {
     _random = RandomSource(~seed);
     _screen = &screen;
     _game = {};
+    _specials.clear();
 
     installStandIns();
     for (const int booster : BoosterControls::BOOSTERS)
@@ -121,8 +122,10 @@ bool Robot::awaitTurn() {
     int rounds = 0;
     do {
         pass(0);
-        if (!won && game().isWinnerBonus())
+        if (!won && game().isWinnerBonus()) {
             won = nowMs();
+            noticeBursts();
+        }
         if (!won)
             noticeShuffle();
         if (dynamic_cast<TaskWinnerBonusActivateStep*>(game().taskManager()->currentTask()) && ++rounds < MAX_TURNS)
@@ -134,6 +137,8 @@ bool Robot::awaitTurn() {
                 _game.longestTurn =
                     std::max(_game.longestTurn, static_cast<double>((won ? won : nowMs()) - moved) / 1000);
             _game.bonus = won ? static_cast<double>(nowMs() - won) / 1000 : 0;
+            if (!won)
+                noticeBursts();
             return true;
         }
     } while (static_cast<double>(nowMs() - began) < TURN_LIMIT_MS);
@@ -144,6 +149,13 @@ void Robot::noticeShuffle() {
     const auto* shuffle = dynamic_cast<const TaskShuffle*>(game().taskManager()->currentTask());
     if (shuffle && shuffle->id() != std::exchange(_lastShuffle, shuffle->id()))
         ++_game.shuffles;
+}
+
+/// Those that a cascade brings and takes again are not seen.
+void Robot::noticeBursts() {
+    const auto wentOff = [](const Fruit* piece) { return !piece->slot() || !piece->hasActivation(); };
+    _game.bursts += static_cast<int>(std::ranges::count_if(_specials, wentOff));
+    _specials = game().field()->getAllWithActivationFruits();
 }
 
 void Robot::pauseByChance(double share) {

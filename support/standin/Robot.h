@@ -11,6 +11,7 @@
 
 namespace game {
 
+class Fruit;
 class FruitGame;
 class StandInScreen;
 
@@ -38,6 +39,7 @@ public:
         int percent = 0; ///< of the goals, after the winner bonus
         int stars = 0;
         int shuffles = 0;                    ///< of a board that offered no move, before the goals were met
+        int bursts = 0;                      ///< special pieces that went off before the goals were met
         double longestTurn = 0;              ///< seconds from a swap until the board waits again
         double bonus = 0;                    ///< seconds from the last goal to the end of the winner bonus
         std::vector<std::string> complaints; ///< for a stuck game the list of tasks; what an inspection found
@@ -67,6 +69,7 @@ private:
     bool isDecided() const;
     bool awaitTurn();
     void noticeShuffle();
+    void noticeBursts();
     void pass(double ms);
     void pauseByChance(double share);
     void answer();
@@ -86,6 +89,7 @@ private:
     int _fullLimit = 0; ///< of the present game
     Game _game;
     std::int64_t _lastShuffle = 0; ///< its task
+    std::vector<Fruit*> _specials; ///< on the board before the last move
 };
 
 } // namespace game

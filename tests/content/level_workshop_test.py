@@ -78,7 +78,7 @@ import json, sys
 level, limit = sys.argv[1], int(sys.argv[sys.argv.index('--limit') + 1])
 if level == '2': sys.exit('crash')
 needed = [(1 + n % 10) * (1 + ('--careless' in sys.argv)) for n in range(int(sys.argv[sys.argv.index('--games') + 1]))]
-print(json.dumps(dict(wins=[[n, 100 + 10 * (limit - n), 8] for n in needed if n <= limit], longest_turns=[4], shuffles=1)))
+print(json.dumps(dict(wins=[[n, 100 + 10 * (limit - n), 8] for n in needed if n <= limit], longest_turns=[4], shuffles=1, dry=0)))
 if level == '1': sys.exit('level 1, seed 7: stuck')
 ''')
         robot.chmod(0o755)

@@ -169,7 +169,7 @@ private:
         robot.limit = _options.limit;
         robot.skipsBonus = _options.noBonus;
         std::map<Outcome, int> outcomes;
-        int turns = 0, shuffles = 0;
+        int turns = 0, shuffles = 0, dry = 0;
         Value wins = Value::list(), longestTurns = Value::list(), courses = Value::list();
         taskLog().recording = _options.courses;
         const std::clock_t began = std::clock();
@@ -178,6 +178,7 @@ private:
             ++outcomes[game.outcome];
             turns += game.turns;
             shuffles += game.shuffles;
+            dry += game.bursts == 0;
             if (game.outcome == Outcome::Won)
                 wins.push(Value::list({game.needed, game.percent, game.bonus}));
             longestTurns.push(game.longestTurn);
@@ -195,6 +196,7 @@ private:
                                     {"stuck", outcomes[Outcome::Stuck]},
                                     {"turns", turns},
                                     {"shuffles", shuffles},
+                                    {"dry", dry},
                                     {"turns_per_second", roundHalfUp(turns / seconds)},
                                     {"seconds", roundHalfUp(seconds * 1000) / 1000}});
         if (_options.details) {
