@@ -144,6 +144,20 @@ TEST_P(Devices, HearAtTheNextWinThatTheAccountHasGoneOnElsewhere) {
     EXPECT_EQ(player().coins(), 905);
 }
 
+TEST_P(Devices, KeepALevelThatWasWonWhileTheAccountsSaveWasOnItsWay) {
+    take("phone");
+    win(1001, 1);
+    goOnElsewhere(900);
+    servers->setLatency(500);
+    Connection::sendSaveToServer();
+    win(1001, 3);
+    win(1002, 2);
+    step(2000);
+    EXPECT_EQ(player().coins(), 900);
+    EXPECT_EQ(player().mirel_level(), 1003);
+    EXPECT_EQ(UserLevels::getLevelStars(1001) + UserLevels::getLevelStars(1002), 5);
+}
+
 TEST_P(Devices, DoNotPutAGuestsSaveInPlaceOfTheAccount) {
     take("phone");
     earn(250);

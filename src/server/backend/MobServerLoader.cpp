@@ -102,7 +102,7 @@ void MobServerLoader::start() {
     try {
         _request->method = "post";
         _request->form = variables();
-        _purchases.emplace();
+        _meanwhile.emplace();
         if (_order.method == Connection::MOBILE_METHOD_UPDATE)
             runState<Requests>().lastUpdate = _number;
         Log::i(_logName, Log::optimize(_request->form));
@@ -174,7 +174,7 @@ void MobServerLoader::takeReply(const Value& reply) const {
         // What it tells may be a save that this device itself has sent since.
         const bool isOvertaken = _number < runState<Requests>().lastUpdate;
         if (CurrentNetwork::network() == _network && !isOvertaken)
-            ReplyMerge::processResponseObject(_purchases->addedTo(save));
+            ReplyMerge::processResponseObject(_meanwhile->addedTo(save));
         else
             Log::w(_logName, "Skipped the save of", _network);
     }

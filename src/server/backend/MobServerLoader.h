@@ -2,7 +2,7 @@
 
 #include "engine/time/Promise.h"
 #include "server/Answer.h"
-#include "server/purchases/Purchases.h"
+#include "server/replies/Meanwhile.h"
 
 #include <optional>
 #include <string>
@@ -52,7 +52,7 @@ private:
     std::string _logName;
     std::string _network; ///< whose save it carries
     int _askedAt;         ///< by the device's clock
-    std::optional<Purchases> _purchases;
+    std::optional<Meanwhile> _meanwhile;
     Ref<HttpRequest> _request;
     int _timer = 0;
 };

@@ -11,7 +11,7 @@
 #include "server/emulator/ServerEmulator.h"
 #include "server/path/Envelope.h"
 #include "server/path/ServerLoader.h"
-#include "server/purchases/Purchases.h"
+#include "server/replies/Meanwhile.h"
 #include "server/replies/ReplyMerge.h"
 #include "social/OxaSocApi.h"
 #include "state/NetworkEvent.h"
@@ -81,13 +81,13 @@ bool packLostSave(const Value& envelope) {
     return true;
 }
 
-/// The reply as it is when it arrives: since the command was made, the player may have bought something, and the
+/// The reply as it is when it arrives: since the command was made, the player may have gained something, and the
 /// machine may have slept.
-std::string atArrival(const std::string& json, const Purchases& purchases, int askedAt) {
+std::string atArrival(const std::string& json, const Meanwhile& meanwhile, int askedAt) {
     const std::optional<Value> parsed = tryParseJson(json);
     if (!parsed || !parsed->isObject())
         return json;
-    const Value reply = purchases.addedTo(*parsed);
+    const Value reply = meanwhile.addedTo(*parsed);
     if (!ServerClock::isRecent(askedAt))
         reply.remove("timestamp");
     return writeJson(reply);
@@ -173,11 +173,11 @@ void CommandPath::sendCommand(const std::string& command, const Value& params, O
     const bool clearedMark = packLostSave(envelope);
     Envelope::seal(envelope);
 
-    const auto onLoaded = [outcome, clearedMark, purchases = Purchases(),
+    const auto onLoaded = [outcome, clearedMark, meanwhile = Meanwhile(),
                            askedAt = ServerClock::getLocalUnixTime()](const std::string& text) {
         if (clearedMark && !ReplyMerge::isAccepted(text))
             setSocNetLost(outcome.network);
-        outcome.resolve(atArrival(text, purchases, askedAt));
+        outcome.resolve(atArrival(text, meanwhile, askedAt));
     };
     const auto onFailed = [outcome, clearedMark](const std::string& reason) {
         if (clearedMark)

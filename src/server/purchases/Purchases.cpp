@@ -1,8 +1,6 @@
 #include "server/purchases/Purchases.h"
 
 #include "core/util/Utils.h"
-#include "player/saves/Accounts.h"
-#include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
 
 namespace game {
@@ -50,28 +48,19 @@ void Purchases::note(const std::string& account, const std::string& order, const
     Saves::save(Value::object({{"user", user.set(PURCHASES, purchasesIn(user).set(key, goods.record()))}}), account);
 }
 
-Purchases::Purchases() : _account(Accounts::current()), _sent(Saves::load(_account, false)) {}
-
-Value Purchases::addedTo(const Value& reply) const {
-    const Value result = reply.copy(), save = Saves::load(_account, false);
-    // Another reply has brought the account's save meanwhile, and this device has gone on from there.
-    if (result.has(Revision::FIELD) && Revision::hasGrownFrom(save, result) && !Revision::hasGrownFrom(_sent, result))
-        for (const std::string& field : save.keys())
-            result.remove(field);
-
-    const bool isWhole = isWholeSave(result);
-    if (isWhole && !result.has(Saves::WHEEL_BOUGHT))
-        result.set(Saves::WHEEL_BOUGHT, 0);
-    const Value own = purchasesIn(save["user"]), contained = purchasesIn((isWhole ? result : _sent)["user"]);
+void Purchases::addTo(const Value& reply, const Value& sent, const Value& save) {
+    const bool isWhole = isWholeSave(reply);
+    if (isWhole && !reply.has(Saves::WHEEL_BOUGHT))
+        reply.set(Saves::WHEEL_BOUGHT, 0);
+    const Value own = purchasesIn(save["user"]), contained = purchasesIn((isWhole ? reply : sent)["user"]);
     for (const auto& [order, goods] : own.entries())
         if (!contained.has(order))
-            Goods::fromRecord(goods).addTo(result);
+            Goods::fromRecord(goods).addTo(reply);
 
     const Value noted = Utils::extend(contained, {own});
-    const bool hasNew = rewardNew(result, noted);
+    const bool hasNew = rewardNew(reply, noted);
     if (isWhole || hasNew)
-        result.set("user", result["user"].orElse(Value::object()).set(PURCHASES, noted));
-    return result;
+        reply.set("user", reply["user"].orElse(Value::object()).set(PURCHASES, noted));
 }
 
 } // namespace game
