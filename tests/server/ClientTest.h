@@ -20,8 +20,11 @@
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "state/AppState.h"
+#include "state/CachedSharedManager.h"
+#include "state/MobileDevicePropertiesUtil.h"
 #include "state/ScreenState.h"
 #include "state/ServerClock.h"
+#include "state/SharedManager.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/root/PopupConnection.h"
@@ -60,14 +63,27 @@ protected:
         step(0);
     }
     /// Ends the run as a kill does, and launches again at the same hour.
-    void relaunch() {
+    void relaunch(const std::optional<Config>& config = {}) {
         const double now = wallMs();
         facebook = nullptr;
-        restart();
+        config ? restart(*config) : restart();
         setWallClock(now);
         launch();
     }
+    /// The same on one of the player's devices, which has a storage of its own.
+    void pickUp(const std::string& device) {
+        relaunch(Config{.backend = Backend::Null, .storageDir = concat(folder(), "/", device)});
+        identifiers().idfa = "A";
+        CachedSharedManager::setSetting(SharedManager::KEY_UINFO, SharedManager::NID, device); // made by chance
+    }
 
+    /// Makes the account the one that the next login reaches, and gives its network.
+    std::string networkOf(const std::string& account) {
+        const size_t end = account.find('/');
+        if (end != std::string::npos)
+            facebook->me = kit::person(account.substr(end + 1));
+        return account.substr(0, end);
+    }
     /// Makes that network's save the player's, and begins its authentication.
     void enter(const std::string& network) {
         Connection::cancelCurrentRequests();

@@ -1,9 +1,6 @@
 // Several devices of one person, each with a storage of its own, before the same servers.
 #include "engine/io/StorageWatch.h"
 #include "server/ClientTest.h"
-#include "state/CachedSharedManager.h"
-#include "state/MobileDevicePropertiesUtil.h"
-#include "state/SharedManager.h"
 
 #include <filesystem>
 
@@ -22,13 +19,7 @@ protected:
     }
     void pickUp(const char* device) {
         Saves::writeAllSaves();
-        const double now = wallMs();
-        facebook = nullptr;
-        restart({.backend = Backend::Null, .storageDir = concat(folder(), "/", device)});
-        setWallClock(now);
-        launch();
-        identifiers().idfa = "A";
-        CachedSharedManager::setSetting(SharedManager::KEY_UINFO, SharedManager::NID, device); // made by chance
+        ClientTest::pickUp(device);
     }
     /// The device in hand stays logged in meanwhile.
     void goOnElsewhere(int coins) {

@@ -27,13 +27,6 @@ protected:
     int below(int count) { return static_cast<int>(_chance.next() * count); }
     std::string anybody() { return std::next(books.begin(), below(std::ssize(books)))->first; }
     Books& mine() { return books.at(Accounts::current()); }
-    /// Makes the account the one that the next login reaches, and gives its network.
-    std::string networkOf(const std::string& account) {
-        const size_t end = account.find('/');
-        if (end != std::string::npos)
-            facebook->me = kit::person(account.substr(end + 1));
-        return account.substr(0, end);
-    }
 
     std::vector<Happening> happenings() {
         return {
