@@ -81,6 +81,22 @@ TEST_P(Devices, FindTheDailyBonusThatAnotherHasTaken) {
     EXPECT_EQ(player().coins(), 60);
 }
 
+TEST_P(Devices, GetTheDailyBonusOnceThoughBothHaveAskedForIt) {
+    if (CurrentNetwork::isLocal(GetParam()))
+        return;
+    take("tablet");
+    setUser(R"({"mirel_level": 1020})");
+    servers->fail(Service::GameServer, Fault::Down, {.name = "accept_daily_bonus"});
+    Connection::getDailyBonus();
+    step(200);
+    servers->mendAll();
+    take("phone");
+    Connection::getDailyBonus();
+    step(200);
+    take("tablet");
+    EXPECT_EQ(player().coins(), 60);
+}
+
 TEST_P(Devices, KeepTheDailyBonusOfADayThatFindsThemBehind) {
     if (CurrentNetwork::isLocal(GetParam()))
         return;

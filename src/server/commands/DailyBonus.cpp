@@ -12,7 +12,9 @@
 namespace game {
 namespace {
 
-constexpr const char* CLAIM = "daily_bonus_claim"; ///< in the save: {day, time, type, id, count}
+// In the save.
+constexpr const char* CLAIM = "daily_bonus_claim";  ///< {day, time, type, id, count}
+constexpr const char* GRANTED = "daily_bonus_date"; ///< days since 1970, of the last one that the account has got
 constexpr double SECONDS_PER_DAY = 86'400;
 
 /// Of the game server, which decides on its days. The device's clock may be wrong by days, and corrected later.
@@ -21,6 +23,10 @@ struct DayClock {
 
     static double now() { return ServerClock::getLocalUnixTime() + runState<DayClock>().ahead; }
 };
+
+int dateOf(double time) {
+    return Value(time / SECONDS_PER_DAY).toInt();
+}
 
 Value claim() {
     return Saves::load("", false)[CLAIM];
@@ -36,7 +42,7 @@ bool isFor(const Value& claimed, const Value& standing) {
            DayClock::now() - claimed["time"].toNumber() < SECONDS_PER_DAY;
 }
 
-void grant(const Value& prize) {
+void grant(const Value& prize, int date) {
     const Saves::Together together;
     setClaim(nullptr);
     if (prize["type"].asText() == "coins")
@@ -44,8 +50,10 @@ void grant(const Value& prize) {
     else if (prize["type"].asText() == "booster")
         Connection::addBooster(prize["id"].toInt(), prize["count"].toInt(), true);
     // The server gives no other for this day, so the player's other devices know it only from the save.
-    if (prize.truthy())
+    if (prize.truthy()) {
+        Saves::save(Value::object({{GRANTED, date}}));
         Connection::queueSendSave();
+    }
 }
 
 } // namespace
@@ -58,13 +66,13 @@ Promise<Value> Connection::getDailyBonus(const Value& params) {
         Saves::writeAllSaves();
     }
 
-    const auto onReply = [unanswered](const Value& reply) {
+    const auto onReply = [unanswered, date = dateOf(DayClock::now())](const Value& reply) {
         const Value prize = reply["daily_bonus"];
         if (!prize.truthy())
             Log::i(CONNECTION_LOG, "Bonus Already Owned");
         if (claim().isObject() && !isFor(unanswered, prize))
-            grant(unanswered);
-        grant(prize);
+            grant(unanswered, dateOf(unanswered["time"].toNumber()));
+        grant(prize, date);
     };
     return CommandPath::performServerCommand("accept_daily_bonus", params, CommandPath::EMULATOR_NO,
                                              {.onDone = onReply});
@@ -77,7 +85,9 @@ void DailyBonus::settleClaim(const Value& login) {
         return;
     // Once the day has passed nobody can tell whether the request arrived, and its prize cannot be taken again.
     const bool isStillOffered = isFor(claimed, standing) && standing["time_unlock_bonus"].toNumber() <= 0;
-    grant(isStillOffered ? Value() : claimed);
+    const int date = dateOf(claimed["time"].toNumber());
+    const bool hasOtherDeviceGot = Saves::load("", false)[GRANTED].toInt() == date;
+    grant(isStillOffered || hasOtherDeviceGot ? Value() : claimed, date);
 }
 
 } // namespace game
