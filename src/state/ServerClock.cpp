@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 namespace game {
 namespace {
@@ -16,25 +15,19 @@ namespace {
 constexpr const char* DIFF = "diff"; ///< server seconds minus device seconds
 constexpr int LONGEST_WAY = 15;      ///< seconds that a reply may take
 
-/// A server has turned this clock back, and the device's own has not gone back since.
-struct Correction {
-    bool wasAhead = false;
-    double runStartMs = 0; ///< by the device's clock, as that was at the last look
+/// Of this run.
+struct Shown {
+    int latest = 0;         ///< time of this clock, since a server last told it
+    bool isCertain = false; ///< a server has told it
 };
-
-bool wasAhead() {
-    Correction& correction = runState<Correction>();
-    const double runStartMs = wallMs() - static_cast<double>(nowMs());
-    const double turnedBackMs = std::exchange(correction.runStartMs, runStartMs) - runStartMs;
-    correction.wasAhead &= turnedBackMs < LONGEST_WAY * 1000;
-    return correction.wasAhead;
-}
 
 } // namespace
 
 int ServerClock::getUnixTime() {
     const Value offset = CachedSharedManager::getSetting(SharedManager::TIME_DIFF, DIFF);
-    return toInt32(getLocalUnixTime() + (offset.isNumber() ? offset.toNumber() : 0));
+    const int now = toInt32(getLocalUnixTime() + (offset.isNumber() ? offset.toNumber() : 0));
+    runState<Shown>().latest = std::max(runState<Shown>().latest, now);
+    return now;
 }
 
 int ServerClock::getLocalUnixTime() {
@@ -42,8 +35,9 @@ int ServerClock::getLocalUnixTime() {
 }
 
 int ServerClock::countedUntil(int last) {
-    const int now = getUnixTime();
-    return wasAhead() ? now : std::max(last, now);
+    getUnixTime(); // is the latest, unless the device's clock has gone back
+    const Shown& shown = runState<Shown>();
+    return shown.isCertain ? shown.latest : std::max(last, shown.latest);
 }
 
 bool ServerClock::isRecent(int askedAt) {
@@ -51,13 +45,14 @@ bool ServerClock::isRecent(int askedAt) {
 }
 
 void ServerClock::setUnixTime(double serverSeconds) {
+    if (!std::isfinite(serverSeconds))
+        return;
     // A reply is as old as its way was long. Were the clock turned back by that, what has just happened would lie in
     // the future: a lost life, and with it all others, would come back at once.
     const double ahead = getUnixTime() - serverSeconds;
-    if (!std::isfinite(serverSeconds) || (ahead >= 0 && ahead <= LONGEST_WAY))
-        return;
-    CachedSharedManager::setSetting(SharedManager::TIME_DIFF, DIFF, serverSeconds - getLocalUnixTime());
-    runState<Correction>().wasAhead = wasAhead() || ahead > 0;
+    if (ahead < 0 || ahead > LONGEST_WAY)
+        CachedSharedManager::setSetting(SharedManager::TIME_DIFF, DIFF, serverSeconds - getLocalUnixTime());
+    runState<Shown>() = {.latest = getUnixTime(), .isCertain = true};
 }
 
 } // namespace game

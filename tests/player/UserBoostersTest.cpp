@@ -105,9 +105,10 @@ TEST_F(OwnedItems, ADeviceThatPutsItsClockRightAfterAServerHasTakesNoTimeTwice) 
     ServerClock::setUnixTime(now);
     UserBoosters::addToBooster(17, 1); // writes all
     turnClock(-3 * 3600);
-    UserBoosters::addToBooster(17, 1);
+    UserBoosters::addToBooster(101, 1, 7200);
     ServerClock::setUnixTime(now);
     EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), 48 * 3600);
+    EXPECT_EQ(UserBoosters::getBooster(101)->timeLeftSec(), 7200);
 }
 
 TEST_F(OwnedItems, ATimedOneEndsByItself) {
