@@ -129,9 +129,6 @@ void Connection::beginDay(OnDone onBegun) {
         DailyBonus::settleClaim(login);
         onBegun();
     };
-    // First the save: should the account have gone on elsewhere, its own takes the place of this one now, and not when
-    // the day has given something.
-    sendSaveToServer();
     CommandPath::sendCommand(
         CommandPath::COMMAND_AUTH, loginParams(Saves::load("", false)), onReply, [](const std::string&) {},
         AUTH_TIMEOUT);

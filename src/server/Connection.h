@@ -49,7 +49,7 @@ public:
     static void setConfig(const Value& config);
     /// Ends with "auth_ok" on the bus. On Facebook it may fail: then `goOffline` or "check_network_error" follows.
     static void auth();
-    /// Brings the game server the save, and asks for what a new day gives: the daily bonus and letters.
+    /// Asks the game server for what a new day brings, the daily bonus and letters, and leaves the player alone.
     static void beginDay(OnDone onBegun);
     /// Fails every request to the game server with "Cancel".
     static void cancelCurrentRequests();

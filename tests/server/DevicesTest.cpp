@@ -97,13 +97,12 @@ TEST_P(Devices, GetTheDailyBonusOnceThoughBothHaveAskedForIt) {
     EXPECT_EQ(player().coins(), 60);
 }
 
-TEST_P(Devices, KeepTheDailyBonusOfADayThatFindsThemBehind) {
+TEST_P(Devices, KeepTheDailyBonusThatFindsThemBehind) {
     if (CurrentNetwork::isLocal(GetParam()))
         return;
     take("phone");
-    wait(24 * 3600);
     goOnElsewhere(900);
-    Connection::beginDay([] { Connection::getDailyBonus(); });
+    Connection::getDailyBonus();
     step(1000);
     EXPECT_EQ(player().coins(), 910);
 }

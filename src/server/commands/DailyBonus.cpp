@@ -7,6 +7,7 @@
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
+#include "state/CurrentNetwork.h"
 #include "state/ServerClock.h"
 
 namespace game {
@@ -74,6 +75,10 @@ Promise<Value> Connection::getDailyBonus(const Value& params) {
             grant(unanswered, dateOf(unanswered["time"].toNumber()));
         grant(prize, date);
     };
+    // First the save: should the account have gone on elsewhere, its own takes the place of this one before the prize
+    // is in it, and not after.
+    if (!CurrentNetwork::isNO())
+        sendSaveToServer();
     return CommandPath::performServerCommand("accept_daily_bonus", params, CommandPath::EMULATOR_NO,
                                              {.onDone = onReply});
 }
