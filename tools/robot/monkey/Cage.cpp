@@ -116,17 +116,17 @@ void Cage::launch(const Value& user) {
 
 void Cage::killAndLaunch(double pauseMs) {
     drive().freeze();
-    relaunch(pauseMs, true);
+    relaunch(pauseMs);
 }
 
 void Cage::killAtWriteAndLaunch(int writes, double pauseMs) {
     if (drive().freezeAtWrite(writes, RELAUNCH_MS))
-        relaunch(pauseMs, false);
+        relaunch(pauseMs);
 }
 
-void Cage::relaunch(double pauseMs, bool isOnDisk) {
+void Cage::relaunch(double pauseMs) {
     const double nextStartMs = wallMs() + pauseMs;
-    end(isOnDisk);
+    end();
     drive().thaw();
     begin(nextStartMs, {});
 }
@@ -194,9 +194,9 @@ void Cage::begin(double wallClockMs, const Value& user) {
         dialogsKnown.insert(id.toString());
 }
 
-void Cage::end(bool isOnDisk) {
+void Cage::end() {
     if (_run)
-        ledger.noteEnd(isOnDisk);
+        ledger.noteEnd();
     if (_watch)
         std::exchange(_watch, nullptr)->dispose();
     _run.reset();

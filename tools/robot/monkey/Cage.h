@@ -63,8 +63,8 @@ public:
 
 private:
     void begin(double wallClockMs, const Value& user);
-    void end(bool isOnDisk = true);
-    void relaunch(double pauseMs, bool isOnDisk);
+    void end();
+    void relaunch(double pauseMs);
     double trueMs() const { return wallMs() - household.machine().clockErrorMs; }
     void setUpServers();
     void look();

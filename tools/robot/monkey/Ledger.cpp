@@ -135,10 +135,9 @@ void Ledger::watchRun(Object& run) {
     EventManager::add(GameEvent::GAME_START_LEVEL, &run, [this] { noteStart(); });
 }
 
-void Ledger::noteEnd(bool isOnDisk) {
-    // From the winner bonus on the win is in the save.
+void Ledger::noteEnd() {
     if (const FruitGame* game = FruitGame::instance(); game && game->isGameWin() && !_seen.isWon)
-        noteWin(game->levelNumber(), game->isWinnerBonus() && isOnDisk);
+        noteWin(game->levelNumber(), _seen.isWinSecured);
     _isOnTrial &= MobileNetworkingManager::isSwitching() || CurrentNetwork::isNO();
     // Before that the catalogs may be missing, and no wheel has turned.
     const bool hasStarted = appState().langReady && !appState().isLoading;
@@ -422,6 +421,7 @@ void Ledger::watchLevel() {
     }
     _seen.hasLesson |= tutorialState().onScreen;
     _seen.areGoalsMet = game->victoryCondition()->check();
+    _seen.isWinSecured = game->isWinnerBonus();
     if (!game->isGameLose())
         _seen.continuedAtMs.reset();
     if (game->isGameWin() && game->isOver() && !std::exchange(_seen.isWon, true))

@@ -25,8 +25,7 @@ public:
     /// After the launch; `run` ends with it.
     void watchRun(Object& run);
     /// Just before the process ends. After a clean exit too: the player has not seen its last turn.
-    /// When the disk lacks the last turn, a win of that may be lost.
-    void noteEnd(bool isOnDisk);
+    void noteEnd();
     /// The next run is on another machine.
     void leaveMachine();
     /// Until then nothing is written down: the player is being set up.
@@ -66,6 +65,7 @@ private:
         bool hasLesson = false;
         bool isWon = false;
         bool areGoalsMet = false;
+        bool isWinSecured = false; ///< the disk has it, since the winner bonus began
         Weak<Object> prize;
         std::optional<double> lifeTakenAtMs;   ///< for a game that has not begun
         std::string payer;                     ///< who has paid for the level
