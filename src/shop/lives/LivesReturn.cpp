@@ -43,16 +43,11 @@ void offerBuilding() {
 
 void LivesReturn::reciprocation(const DialogRequest& opener, Finish finish) {
     const bool gotLives = finish == Finish::GotLives;
-    const LevelLossData* loss = opener.id == Dialogs::PopupLevelLoss ? opener.record<LevelLossData>() : nullptr;
-    const NoMovesData* noMoves = opener.record<NoMovesData>();
-
-    if (loss && gotLives) {
+    const bool isLoss = opener.id == Dialogs::PopupLevelLoss;
+    if (isLoss && gotLives) {
         replay(opener);
-    } else if (loss) {
-        loss->ifLoseLevel();
-        loss->quit();
-    } else if (noMoves && !gotLives) {
-        noMoves->leaveLevel();
+    } else if (isLoss || (opener.record<NoMovesData>() && !gotLives)) {
+        leaveLostLevel(opener);
     } else {
         if (opener)
             DialogManager::showDialog(opener);
@@ -61,8 +56,13 @@ void LivesReturn::reciprocation(const DialogRequest& opener, Finish finish) {
     }
 }
 
-bool LivesReturn::isOverLostLevel(const DialogRequest& opener) {
-    return opener.record<LevelLossData>() || opener.record<NoMovesData>();
+void LivesReturn::leaveLostLevel(const DialogRequest& opener) {
+    if (const auto* loss = opener.record<LevelLossData>()) {
+        loss->ifLoseLevel();
+        loss->quit();
+    } else if (const auto* noMoves = opener.record<NoMovesData>()) {
+        noMoves->leaveLevel();
+    }
 }
 
 } // namespace game

@@ -11,12 +11,14 @@ namespace game {
 ///     no moves                    it comes back           the level is left
 ///     loss                        the level is replayed   the level is left
 ///     none                        nothing                 perhaps a building is offered
+///
+/// A login only leaves a lost level: whoever plays then may not have come as far.
 struct LivesReturn {
     enum class Finish { Closed, GotLives };
 
     static void reciprocation(const DialogRequest& opener, Finish finish);
-    /// Whether a lost level lies behind, on which the player could do nothing without that step.
-    static bool isOverLostLevel(const DialogRequest& opener);
+    /// Does nothing when no lost level lies behind.
+    static void leaveLostLevel(const DialogRequest& opener);
 };
 
 } // namespace game

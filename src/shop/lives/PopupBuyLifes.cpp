@@ -142,8 +142,7 @@ void PopupBuyLifes::onChangedHandler() {
     if (disposing())
         return;
     DialogOf::onChangedHandler();
-    if (LivesReturn::isOverLostLevel(opener))
-        LivesReturn::reciprocation(opener, Finish::Closed);
+    LivesReturn::leaveLostLevel(opener);
 }
 
 // Closing

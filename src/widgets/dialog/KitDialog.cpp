@@ -107,7 +107,8 @@ void KitDialog::enableBtnDialog(bool enabled) {
 
 /// An override has built the rest, and calls this last.
 void KitDialog::onConstructComplete() {
-    _network = OxaSocApi::network();
+    // During a login it cannot know yet who the player will be.
+    _network = MobileNetworkingManager::isSwitching() ? "" : OxaSocApi::network();
     for (const char* end : ApplicationEvents::NETWORK_SWITCH_ENDS)
         EventManager::add(end, this, &KitDialog::followLogin);
     TesselBaseDialog::onConstructComplete();

@@ -11,6 +11,7 @@
 #include "player/catalog/SeedPacksList.h"
 #include "player/model/UserBoosters.h"
 #include "shell/Display.h"
+#include "shell/MobileNetworkingManager.h"
 #include "showroom/Inspection.h"
 #include "showroom/Showroom.h"
 #include "social/OxaSocApi.h"
@@ -44,6 +45,9 @@ protected:
         kit::useBlankMap();
         ASSERT_TRUE(kit::stepToFirstScreen());
         step(3000);
+        closeDialogs();
+    }
+    static void closeDialogs() {
         while (DialogManager::isDialogs()) {
             DialogManager::clearQueue();
             DialogManager::hideDialog(DialogManager::currentDialog(), true);
@@ -77,13 +81,12 @@ protected:
         tapAndWait(YES, 5000);
     }
     /// With the last life, and on from its loss dialog.
-    void loseAndAskForLives() {
+    void loseAndAskForLives(const char* rules = R"({"moveLimit": 1})", const char* replay = "BtnReplay") {
         Showroom::changeUser({{"life", 1}});
-        play("r g r y b\nb r y w g\nw y b g w\ng w y b v\nv v w v y", R"({"moveLimit": 1})");
+        play("r g r y b\nb r y w g\nw y b g w\ng w y b v\nv v w v y", rules);
         swap({1, 1}, {1, 0});
         tapAndWait("BtnCloseViolet");
-        ASSERT_EQ(openDialog(), Dialogs::PopupLevelLoss);
-        tapAndWait("BtnReplay");
+        tapAndWait(replay);
         ASSERT_EQ(openDialog(), Dialogs::PopupBuyLifes);
     }
     static DialogId openDialog() { return DialogManager::currentDialogClass(); }
@@ -251,11 +254,39 @@ TEST_F(Practice, NobodyIsLeftOnALostLevelByClosingTheLivesDialogOrLoggingInFromI
     tapAndWait("BtnCloseViolet");
     EXPECT_TRUE(screenState().isMirelWorld());
 
+    const auto logInFromThere = [] {
+        tapAndWait("PopupBuyLifesV/BtnEnterBlue");
+        tapAndWait(YES, 20'000);
+        EXPECT_FALSE(OxaSocApi::isNO());
+        EXPECT_TRUE(screenState().isMap());
+    };
     loseAndAskForLives();
-    tapAndWait("PopupBuyLifesV/BtnEnterBlue");
+    logInFromThere();
+    MobileNetworkingManager::connectToSocialWeb(); // which logs out
+    step(20'000);
+    loseAndAskForLives(R"({"gameType": "boss", "bossHitPoints": 999, "moveLimit": 1})", "BtnStartEmptyBoss");
+    logInFromThere();
+}
+
+TEST_F(Practice, ALevelThatOpensDuringALoginClosesWhenThatPlayerHasNotReachedIt) {
+    MobileNetworkingManager::connectToSocialWeb();
+    step(2000);
     tapAndWait(YES, 20'000);
-    EXPECT_FALSE(OxaSocApi::isNO());
-    EXPECT_TRUE(screenState().isMap());
+    MobileNetworkingManager::goOffline({});
+    step(20'000);
+    Showroom::changeUser({{"life", 0}, {"mirel_level", 1040}});
+    closeDialogs();
+    Showroom::show(Dialogs::PopupLevelStart({.id = 1035}));
+    tapAndWait("BtnPlay");
+    tapAndWait("PopupBuyLifesV/BtnEnterBlue", 0);
+    input().key(Key::Back);
+    ASSERT_TRUE(stepUntil([] { return !OxaSocApi::isNO(); }, 5000));
+    servers.setLatency(1000);
+    EXPECT_TRUE(stepUntil([] { return openDialog() == Dialogs::PopupLevelStart; }, 1000));
+    EXPECT_TRUE(stepUntil([] { return !MobileNetworkingManager::isSwitching(); }, 20'000));
+    step(3000);
+    EXPECT_EQ(player().mirel_level(), 1020);
+    EXPECT_FALSE(DialogManager::isPending(Dialogs::PopupLevelStart));
 }
 
 } // namespace
