@@ -99,6 +99,8 @@ TEST_F(Promo, OnlyAnAcceptedOfferPaysAndOnlyWhatIsSound) {
     EXPECT_EQ(player().coins(), 43);
     EXPECT_TRUE(UserBoosters::hasBooster(18));
     EXPECT_FALSE(UserBoosters::hasBooster(9999));
+    const std::string owner = "kelto_id=" + Saves::load("", false)["kelto_id"].toText();
+    EXPECT_EQ(servers.saveOf(owner)["user"]["coins"], 43);
     revisitMap();
     EXPECT_FALSE(DialogManager::isDialogs());
 }

@@ -99,6 +99,7 @@ void Offers::payOut(const StepsVO& step) {
         Connection::giveOffersRewards(Value::list({step.sent}));
         Saves::save(Value::object({{LAST_PAID, step.id}}));
         Saves::writeAllSaves();
+        Connection::queueSendSave();
     }
     _ledger.note(step, State::Paid);
     report({step.id}, State::Paid);
