@@ -192,6 +192,15 @@ TEST_F(Invite, BringsBackItsOpenerAndAWinDialogFirst) {
     }
 }
 
+TEST_F(Invite, BringsBackItsOpenerWhenItIsClosedBeforeItHasLoaded) {
+    logIn(1);
+    replaceByBlank(Dialogs::PopupLevelLoss);
+    DialogManager::showDialog(Dialogs::PopupInviteFriends({.opener = Dialogs::PopupLevelLoss({})}));
+    pressBack();
+    settle();
+    EXPECT_EQ(openDialog(), Dialogs::PopupLevelLoss);
+}
+
 TEST_F(Invite, AGiftOnSaleGoesToNoMoreFriendsThanItsLimitAllows) {
     logIn(0, 4);
     ShopListItems::initList({parseJson(R"({"id": 17, "type": "level", "price": 9, "action_left_time": 600,

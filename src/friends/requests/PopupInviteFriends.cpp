@@ -96,6 +96,11 @@ void PopupInviteFriends::onHide() {
         DialogManager::showDialog(Dialogs::PopupMail);
 }
 
+void PopupInviteFriends::onDispose() {
+    queueOpener(); // if it was closed before it was built
+    DialogOf::onDispose();
+}
+
 // Picking
 
 /// When the gifts do not reach for all, those in sight get them.

@@ -21,6 +21,7 @@ private:
     void queueOpener();
     void onClose() override;
     void onHide() override;
+    void onDispose() override;
 
     void selectAll() override;
     void select(const FriendsManager::List& friends) const;
