@@ -2,6 +2,7 @@
 
 #include "MineTest.h"
 #include "core/text/LangManager.h"
+#include "engine/input/Input.h"
 #include "player/saves/Saves.h"
 #include "shell/MobileNetworkingManager.h"
 #include "showroom/Tourist.h"
@@ -10,6 +11,7 @@
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 #include "ui/dialogs/requests/MineDialogs.h"
+#include "ui/dialogs/requests/NoticeDialogs.h"
 
 namespace game {
 namespace {
@@ -118,6 +120,17 @@ TEST_F(MapTutorial, StepsAsideForAnotherDialogAndEndsWhenThatLeadsAway) {
     step(3000);
     expectPlayerIsFree();
     EXPECT_TRUE(hasSavedHouse()) << "it was built";
+}
+
+TEST_F(MapTutorial, BeginsOnceTheExitDialogOverItIsClosed) {
+    arrive();
+    ASSERT_FALSE(tutorialState().isMapTutorial);
+    input().key(Key::Back);
+    ASSERT_TRUE(stepUntil([] { return tutorialState().isMapTutorial; }, 10'000));
+    step(3000);
+    ASSERT_TRUE(DialogManager::isVisible(Dialogs::PopupExit));
+    touch("BtnCloseViolet");
+    EXPECT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_home"));
 }
 
 TEST_F(MapTutorial, FindsItsPlaceAgainAfterAChangeOfTheScreensSize) {

@@ -16,7 +16,6 @@
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/MapDialogs.h"
-#include "ui/dialogs/requests/NoticeDialogs.h"
 
 namespace game {
 namespace {
@@ -225,7 +224,7 @@ void Paws::leave(TesselBaseDialog& dialog) {
         return;
     if (dialog.id() == Dialogs::PopupLevelExit)
         tap(Sight::named(dialog, isInFirstLevel() ? "BtnReplay" : "BtnExitPopup"));
-    else if (dialog.id() == Dialogs::PopupExit || _cage.dice.chance(0.3))
+    else if (_cage.dice.chance(0.3))
         pressBack();
     else if (!tap(Sight::named(dialog, "BtnCloseViolet")))
         tapButton();
