@@ -89,6 +89,18 @@ TEST(Book, AddsUpAllSalesThatAreCreditedTogether) {
     }
 }
 
+TEST(Book, TakesTwoPurchasesForThoseAndNotForABonusThatNeedNotCome) {
+    Diary diary(0);
+    Book book(diary, {});
+    book.add({"bonus", Claim::Kind::Offered, {{{{COINS, 50}}}}});
+    book.add({"pack", Claim::Kind::Owed, {{{{COINS, 25}}}}});
+    book.add({"pack", Claim::Kind::Owed, {{{{COINS, 25}}}}});
+    book.audit({.stock = {{COINS, 50}}});
+    EXPECT_TRUE(book.debts().empty());
+    book.audit({.stock = {{COINS, 100}}});
+    EXPECT_TRUE(diary.findings.empty());
+}
+
 TEST(Book, KeepsWhatThisMachinesStoreOwesWhenTheSaveOfAnotherTakesOver) {
     Diary diary(0);
     Book book(diary, {.stock = {{COINS, 5}}});

@@ -155,23 +155,29 @@ bool Book::explains(const Holdings& seen) const {
     return explanationOf(seen).has_value();
 }
 
-/// The one with the fewest claims.
+/// What must come explains a change before anything that need not; and few claims before many.
 std::optional<Book::Choice> Book::explanationOf(const Holdings& seen) const {
     const Stock rest = without(seen.stock, _held.stock);
     Choice choice;
-    for (std::size_t most = 0; most <= MOST_CLAIMS_AT_ONCE; ++most)
-        if (explain(rest, seen, 0, most, choice))
-            return choice;
+    for (const bool isCertain : {true, false})
+        for (std::size_t most = 0; most <= MOST_CLAIMS_AT_ONCE; ++most)
+            if (explain(rest, seen, 0, most, isCertain, choice))
+                return choice;
     return std::nullopt;
 }
 
-bool Book::explain(const Stock& rest, const Holdings& seen, std::size_t from, std::size_t most, Choice& choice) const {
+/// With `isCertain` only by claims that must come true, and in one way.
+bool Book::explain(const Stock& rest, const Holdings& seen, std::size_t from, std::size_t most, bool isCertain,
+                   Choice& choice) const {
     if (most == 0)
         return isNothing(rest, seen);
     for (std::size_t index = from; index < _claims.size(); ++index) {
-        for (const Deal& deal : _claims[index].deals) {
+        const Claim& claim = _claims[index];
+        if (isCertain && (claim.kind == Claim::Kind::Offered || claim.deals.size() > 1))
+            continue;
+        for (const Deal& deal : claim.deals) {
             choice.emplace_back(index, &deal);
-            if (explain(without(rest, deal.change), seen, index + 1, most - 1, choice))
+            if (explain(without(rest, deal.change), seen, index + 1, most - 1, isCertain, choice))
                 return true;
             choice.pop_back();
         }

@@ -93,7 +93,8 @@ private:
 
     void auditStock(const Holdings& seen);
     std::optional<Choice> explanationOf(const Holdings& seen) const;
-    bool explain(const Stock& rest, const Holdings& seen, std::size_t from, std::size_t most, Choice& choice) const;
+    bool explain(const Stock& rest, const Holdings& seen, std::size_t from, std::size_t most, bool isCertain,
+                 Choice& choice) const;
     bool isNothing(const Stock& rest, const Holdings& seen) const;
     void settle(const Choice& choice, Stock& rest, const Holdings& seen);
     void dropLapsed();
