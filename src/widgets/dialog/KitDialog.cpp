@@ -18,6 +18,7 @@
 #include "ui/dialogs/DialogContainer.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "widgets/dialog/PriceButton.h"
+#include "widgets/level/LevelFacts.h"
 
 namespace game {
 
@@ -231,7 +232,9 @@ bool KitDialog::hasLife() {
     return player().hasLives();
 }
 
-void KitDialog::payLife(const Value& amulets, const char* logChannel, Action onStarted) {
+void KitDialog::payLife(int level, const Value& amulets, const char* logChannel, Action onStarted) {
+    if (!LevelFacts::isReached(level))
+        return onCloseCallback();
     enableBtnDialog(false);
     if (!hasLife())
         return detourForLives();

@@ -99,9 +99,10 @@ protected:
     // Paying a life.
     /// Asks the save, as nothing counts lives while a level is shown: one may have come back behind the dialog.
     static bool hasLife();
-    /// For the level behind the dialog: locks the buttons and sends the start command; a failure unlocks them. Without
-    /// a life it takes the detour.
-    void payLife(const Value& amulets, const char* logChannel, Action onStarted);
+    /// For another try at the level behind the dialog: locks the buttons and sends the start command; a failure unlocks
+    /// them. Without a life it takes the detour. A login in the level may have brought a player who has not reached it;
+    /// then the dialog closes as by its close button.
+    void payLife(int level, const Value& amulets, const char* logChannel, Action onStarted);
 
     // The social network.
     /// Logs in; for a player who is logged in already it only tells when the internet is gone.

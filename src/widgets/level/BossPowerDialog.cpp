@@ -3,6 +3,7 @@
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
 #include "widgets/dialog/PriceButton.h"
+#include "widgets/level/LevelFacts.h"
 
 #include <algorithm>
 
@@ -85,6 +86,8 @@ void BossPowerDialog::choose(int power) {
 }
 
 void BossPowerDialog::startWithBooster(int power) {
+    if (!LevelFacts::isReached(levelId())) // no power is paid for it
+        return onCloseCallback();
     enableBtnDialog(false);
     if (!hasLife())
         return detourForLives();

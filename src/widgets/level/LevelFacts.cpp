@@ -19,7 +19,8 @@ int LevelFacts::points(int level, int score) {
 }
 
 bool LevelFacts::isReached(int level) {
-    return level <= (level > LocationList::LEVELS_OFFSET ? player().mirel_level() : player().level());
+    return level >= MINE_RANK ||
+           level <= (level > LocationList::LEVELS_OFFSET ? player().mirel_level() : player().level());
 }
 
 DialogRequest LevelFacts::startDialog(int level) {

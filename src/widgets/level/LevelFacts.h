@@ -14,7 +14,7 @@ struct LevelFacts {
     static int shownNumber(int level);
     /// A raw score as it is shown.
     static int points(int level, int score);
-    /// The player has come as far on that map.
+    /// The player has come as far on that map, so a win would count. In a mine every one does.
     static bool isReached(int level);
     /// The dialog that starts it: that of a boss, of a mine, or the usual one.
     static DialogRequest startDialog(int level);

@@ -268,6 +268,33 @@ TEST_F(Practice, NobodyIsLeftOnALostLevelByClosingTheLivesDialogOrLoggingInFromI
     logInFromThere();
 }
 
+TEST_F(Practice, ALostLevelIsNotReplayedByAPlayerWhoHasNotReachedIt) {
+    constexpr std::pair<const char*, const char*> CASES[] = {
+        {R"({"moveLimit": 1})", "BtnReplay"},
+        {R"({"gameType": "boss", "bossHitPoints": 999, "moveLimit": 1})", "BtnStartVioletBoss"}};
+    MobileNetworkingManager::connectToSocialWeb();
+    step(2000);
+    tapAndWait(YES, 20'000);
+    for (const auto& [rules, replay] : CASES) {
+        MobileNetworkingManager::goOffline({});
+        step(20'000);
+        Showroom::changeUser({{"mirel_level", 1040}});
+        closeDialogs();
+        play("r g r y b\nb r y w g\nw y b g w\ng w y b v\nv v w v y", rules, 1040);
+        swap({1, 1}, {1, 0});
+        MobileNetworkingManager::connectToSocialWeb(); // from the offer to go on
+        step(20'000);
+        ASSERT_EQ(player().mirel_level(), 1020);
+        tapAndWait("BtnCloseViolet");
+
+        const int lives = player().life(), coins = player().coins();
+        tapAndWait(replay);
+        EXPECT_TRUE(screenState().isMap()) << replay;
+        EXPECT_EQ(player().life(), lives);
+        EXPECT_EQ(player().coins(), coins);
+    }
+}
+
 TEST_F(Practice, ALevelThatOpensDuringALoginClosesWhenThatPlayerHasNotReachedIt) {
     MobileNetworkingManager::connectToSocialWeb();
     step(2000);

@@ -13,7 +13,7 @@ protected:
         : DialogOf<LevelLossData, Base>(std::move(setup), FriendsDialog::Ways{.loginLeavesLevel = true}) {}
 
     void replay(const char* logChannel) {
-        this->payLife({}, logChannel, [this] {
+        this->payLife(levelId(), {}, logChannel, [this] {
             this->data().restartLevel();
             this->hide();
         });

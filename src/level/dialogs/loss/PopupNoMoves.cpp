@@ -22,7 +22,7 @@ void PopupNoMoves::onConstructComplete() {
 
 void PopupNoMoves::onRestartCallback() {
     Log::add("[PopupNoMoves]::onRestartCallback");
-    payLife(LevelEntry::amuletsFor(data().id), "[PopupNoMoves]", [this] {
+    payLife(data().id, LevelEntry::amuletsFor(data().id), "[PopupNoMoves]", [this] {
         hide();
         data().restartLevel();
     });
@@ -30,7 +30,7 @@ void PopupNoMoves::onRestartCallback() {
 
 void PopupNoMovesBoss::onRestartCallback() {
     Log::add("POPUP NO MOVES BOSS RESTART BTN CLICKED!");
-    payLife({}, "[PopupNoMovesBoss]", [this] {
+    payLife(data().id, {}, "[PopupNoMovesBoss]", [this] {
         data().restartLevel();
         hide();
     });
