@@ -323,7 +323,6 @@ void PopupWheel::checkBoughtRoll() {
 // The spin
 
 void PopupWheel::rollBought() {
-    holdBackKey(true);
     setState(State::Rolling);
     _retryUsed = false;
     const auto onDrawn = [this](const Value& result) {

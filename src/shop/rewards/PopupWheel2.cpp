@@ -289,7 +289,6 @@ void PopupWheel2::onWheelRollStartDataReceived(const MineRoll& roll) {
     showClose(!isKnown);
     if (!isKnown)
         return Log::e(LOG_CH, "Error No Winner In Roll Data", roll.winSector);
-    holdBackKey(true);
     enableBtnDialog(false);
     spinTo(roll.winSector - 1, [this, winner = roll.winSector - 1] { onWheelRollAnimationComplete(winner); });
 }

@@ -52,6 +52,7 @@ double WheelDialog::rotationFor(int sector) const {
 
 void WheelDialog::spinTo(int sector, Action onStopped) {
     stopSpin();
+    holdBackKey(true);
     _spin = tween(&wheel(), ROTATE_TWEEN_SECONDS, "easeOut");
     _spin->to("rotation", rotationFor(sector) + _mechanics.fullTurns * 2 * PI)->owner(this);
     _spin->onDone([this, onStopped = std::move(onStopped)] {

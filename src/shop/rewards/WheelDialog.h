@@ -41,6 +41,7 @@ protected:
     static void tiltIcon(DisplayObject& icon, double scale);
 
     // Turning.
+    /// Holds the back key until it stops.
     void spinTo(int sector, Action onStopped);
     void restAt(int sector);
     /// Where it is, and without its callback.

@@ -299,14 +299,25 @@ TEST_F(Wheel, ExchangesThePrizeOnceForAVideoThatIsWatchedToItsEnd) {
     click(TAKE);
     EXPECT_THAT(takeGains(), ElementsAre("ImageCoins5"));
 
-    // Closing behind the video keeps the first prize; closing while the wheel turns again takes the second.
+    rig(0);
+    buySpin();
+    click(VIDEO);
+    step(2000);
+    pressBack();
+    EXPECT_THAT(takeGains(), IsEmpty()) << "the wheel turns again";
+    step(SPIN_MS);
+    click(TAKE);
+    EXPECT_EQ(takeGains().size(), 1u);
+
+    // What closes it behind the video keeps the first prize; while the wheel turns again it takes the second.
     for (const auto& [closeAtMs, prize] : {std::pair(400, "booster_fire"), std::pair(2000, "booster_tornado")}) {
         rig(0);
         buySpin();
         rig(1);
         click(VIDEO);
         step(closeAtMs);
-        closeDialogs();
+        DialogManager::currentDialog()->hide();
+        step(2000);
         EXPECT_THAT(takeGains(), ElementsAre(prize));
         EXPECT_FALSE(PaidSpins::win());
     }
