@@ -216,6 +216,25 @@ TEST_F(SocialCommands, TheDailyBonusIsGrantedOnceAlsoWhenItsReplyBreaksOff) {
     EXPECT_THAT(ends, ElementsAre("done", "done"));
 }
 
+TEST_F(SocialCommands, TheDailyBonusIsGrantedOnceAlsoWhenTheMachineHasSleptDuringTheLogin) {
+    setUser(R"({"mirel_level": 1020})");
+    Saves::save(json(R"({"daily_bonus_date": 19000})")); // of an earlier one
+    servers->setLatency(1000);
+    enter(CurrentNetwork::FBMOBILE);
+    step(500);
+    wait(3600);
+    step(2000);
+    ASSERT_TRUE(connectionState().AuthSocReady);
+    servers->failAll(Fault::ServerError);
+    Connection::getDailyBonus();
+    step(3000);
+    servers->mendAll();
+    logIn(CurrentNetwork::FBMOBILE);
+    Connection::getDailyBonus();
+    step(3000);
+    EXPECT_EQ(player().coins(), 60);
+}
+
 TEST_F(SocialCommands, ARequestTellsTheServerAndLocksThoseWhoWereOffered) {
     Connection::Ids ids = {"2", "stranger"};
     for (int id = 100; ids.size() < 52; ++id) {

@@ -84,7 +84,9 @@ Promise<Value> Connection::getDailyBonus(const Value& params) {
 }
 
 void DailyBonus::settleClaim(const Value& login) {
-    runState<DayClock>().ahead = login["timestamp"].toNumber() - ServerClock::getLocalUnixTime();
+    // A reply that was on its way while the machine slept tells no time.
+    if (const double sentAt = login["timestamp"].toNumber(); sentAt > 0)
+        runState<DayClock>().ahead = sentAt - ServerClock::getLocalUnixTime();
     const Value claimed = claim(), standing = login["daily_bonus"];
     if (!claimed.isObject() || !standing.isObject())
         return;
