@@ -218,7 +218,8 @@ void Ledger::noteReward(const std::string& person, const Value& record) {
 }
 
 void Ledger::noteLogin(const std::string& person, bool bringsSave) {
-    _bringsSave[person] |= bringsSave;
+    if (bringsSave)
+        _bringsSave.emplace(person, _household.machine().name);
     _isBehind.emplace(person, _household.otherMachine().name);
 }
 
@@ -363,7 +364,7 @@ void Ledger::watchLogin() {
         return;
     if (_isBehind.erase({_player, _household.machine().name}) > 0)
         meetOtherMachine();
-    _bringsSave[_player] = false;
+    _bringsSave.erase({_player, _household.machine().name});
     _hasLoggedIn.insert(_player);
 }
 
@@ -373,7 +374,7 @@ void Ledger::meetOtherMachine() {
     const Value account = _seen.accounts[_player], kept = account["save"];
     const Value purchases = Saves::load("", false)["user"]["purchases"].orElse(Value::object());
     Book& book = *this->book();
-    if (_bringsSave[_player] || _isOnTrial || book.isInSync) {
+    if (_bringsSave.contains({_player, _household.machine().name}) || _isOnTrial || book.isInSync) {
         _diary.note("the save comes from the other machine");
         if (_isOnTrial)
             book.wins.clear(); // the guest's

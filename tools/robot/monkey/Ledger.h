@@ -108,7 +108,8 @@ private:
     std::set<std::string> _hasLoggedIn;  ///< anywhere, with success
     /// By person and machine: the other machine has met the server since.
     std::set<std::pair<std::string, std::string>> _isBehind;
-    std::map<std::string, bool> _bringsSave;  ///< by person, a reply to a login since the last that was seen here
+    /// By person and machine: a reply to a login has had the server's save since the last login that was seen there.
+    std::set<std::pair<std::string, std::string>> _bringsSave;
     std::map<std::string, Claim> _localSales; ///< to guests, by order; a login that was missed may have them too
     std::vector<int> _gifts;                  ///< coins that the support has given
     std::string _player;                      ///< of the last audit
