@@ -497,10 +497,11 @@ void Ledger::watchBuildings() {
     }
 }
 
+/// One that hides at once was owed to whoever played before a login.
 void Ledger::watchOffers() {
     const TesselBaseDialog* dialog = DialogManager::find(Dialogs::PopupOfferRewards);
     const Value step = dialog ? dialog->request().record<OfferRewardData>()->step : Value();
-    if (!dialog || !book()->occasions.insert(step["id"].toText()).second)
+    if (!dialog || dialog->disposing() || !book()->occasions.insert(step["id"].toText()).second)
         return;
     for (const Value& prize : step["prize"].items()) {
         if (prize["type"] == "lives")
