@@ -186,9 +186,12 @@ std::span<const TourStop> tourStops() {
     return STOPS;
 }
 
+/// The wheel is the first. Before it, one that the player has opened may still be there.
 bool isForeignDialogOpen() {
-    return DialogManager::isDialogs() && !DialogManager::isVisible(Dialogs::PopupWheel2) &&
-           !DialogManager::isVisible(Dialogs::PopupBuff) && !DialogManager::isVisible(Dialogs::PopupBuildMobile);
+    const bool isOwn = !tutorialState().isFirstMineClick && (DialogManager::isVisible(Dialogs::PopupWheel2) ||
+                                                             DialogManager::isVisible(Dialogs::PopupBuff) ||
+                                                             DialogManager::isVisible(Dialogs::PopupBuildMobile));
+    return DialogManager::isDialogs() && !isOwn;
 }
 
 } // namespace game

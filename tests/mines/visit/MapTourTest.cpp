@@ -133,6 +133,15 @@ TEST_F(MapTutorial, BeginsOnceTheExitDialogOverItIsClosed) {
     EXPECT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_home"));
 }
 
+TEST_F(MapTutorial, StepsAsideForAMinesWheelThatThePlayerHasOpened) {
+    arrive();
+    DialogManager::showDialog(Dialogs::PopupWheel2({.id = 1}));
+    ASSERT_TRUE(stepUntil([] { return tutorialState().isMapTutorial; }, 10'000));
+    step(2 * MapTour::PATIENCE_SECONDS * 1000);
+    touch("BtnCloseViolet");
+    EXPECT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_home"));
+}
+
 TEST_F(MapTutorial, FindsItsPlaceAgainAfterAChangeOfTheScreensSize) {
     arrive();
     ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));
