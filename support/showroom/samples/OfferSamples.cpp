@@ -6,6 +6,7 @@
 #include "offers/BannerPanel.h"
 #include "offers/Promotions.h"
 #include "showroom/Adverts.h"
+#include "showroom/Company.h"
 #include "showroom/Sample.h"
 #include "state/ScreenState.h"
 #include "state/ServerSettings.h"
@@ -23,6 +24,7 @@ void startService(std::string& address, const Value& reply) {
 }
 
 void serveOffer(const Value& offer) {
+    Showroom::setOnline(); // the prize is sent along with the save
     startService(serverSettings().CROSS_PROMO_OFFER_URL, Value::object({{"offers", Value::list({offer})}}));
 }
 
