@@ -86,6 +86,16 @@ void recordWinElsewhere(const std::string& payer, int id, int score, int stars) 
             recordWinFor(account, id, score, stars, account == payer);
 }
 
+/// What the save holds apart from the goods of the map tutorial.
+Value otherResources() {
+    const Value others = Value::list();
+    for (const Value& item : Saves::load("", false)["resources"].items())
+        if (const std::string id = item["id"].toText();
+            id != UserCraftItems::HOUSE_ID && id != UserCraftItems::TYPE_LOGS)
+            others.push(item.copy());
+    return others;
+}
+
 } // namespace
 
 void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError, Object* owner) {
@@ -199,13 +209,19 @@ void Connection::checkUserLife() {
     ReplyMerge::mergeUser(fieldsOf(Saves::load()["user"], {"life", "life_restored_sec"}));
 }
 
+void Connection::beginMapTutor() {
+    UserCraftItems::clear();
+    processResponseObject(Value::object({{"resources", otherResources()}}), true);
+}
+
 void Connection::saveMapTutor() {
     const int life = Saves::load("", false)["user"]["life"].toInt();
     const Value user = Value::object({{"max_life", LIVES_WITH_HOUSE},
                                       {"life", life == LIVES_BEFORE_HOUSE ? LIVES_WITH_HOUSE : life},
                                       {"map_tutorial", false}});
-    const Value house = Value::object({{"id", UserCraftItems::HOUSE_ID}, {"count", 1}});
-    processResponseObject(Value::object({{"user", user}, {"resources", Value::list({house})}}), true);
+    const Value resources = otherResources();
+    resources.push(Value::object({{"id", UserCraftItems::HOUSE_ID}, {"count", 1}}));
+    processResponseObject(Value::object({{"user", user}, {"resources", resources}}), true);
 }
 
 } // namespace game

@@ -11,7 +11,9 @@
 #include "engine/tween/Scheduler.h"
 #include "player/User.h"
 #include "player/model/UserCraftItems.h"
+#include "player/saves/Accounts.h"
 #include "server/Connection.h"
+#include "shell/MobileNetworkingManager.h"
 #include "state/Dispatchers.h"
 #include "state/SharedManager.h"
 #include "state/TutorialState.h"
@@ -20,6 +22,7 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/root/Root3d.h"
+#include "widgets/level/LevelFacts.h"
 #include "widgets/map/FirstMapFace.h"
 
 namespace game {
@@ -75,6 +78,7 @@ MapTour::~MapTour() = default;
 
 void MapTour::made() {
     setName("MapTour");
+    _account = Accounts::current();
     add(_overlay = make<TutorialOverlay>(speaker()));
     TutorialState& state = tutorialState();
     state.isMapTutorial = true;
@@ -89,9 +93,7 @@ void MapTour::made() {
 
 void MapTour::begin() {
     Log::add(LOG_CH, "Start Map Tutorial");
-    // What an earlier attempt has won or built is gone, so that every step finds what it speaks of.
-    UserCraftItems::clear();
-    Connection::processResponseObject(Value::object({{"resources", Value::list({})}}), true);
+    Connection::beginMapTutor();
     if (FirstMapFace* map = FirstMapFace::current()) {
         if (map->homeLocation())
             map->homeLocation()->updateBuildingsStates();
@@ -142,14 +144,20 @@ void MapTour::enterStop(int index) {
 
 /// A house that was built is kept, however the tour ends.
 void MapTour::finish(bool isComplete) {
-    const Ref<MapTour> held = this;
-    TutorialState& state = tutorialState();
-    state.isMapTutorial = state.onScreen = state.isFirstMineClick = false;
     markAsRun();
     if (isComplete || UserCraftItems::isUserHave(UserCraftItems::HOUSE_ID))
         Connection::saveMapTutor();
     if (isComplete)
         KeltoStatWrapper::trackCustom("tutorial", "map_tutorial_complete");
+    leave();
+    if (FirstMapFace* map = FirstMapFace::current(); map && player().level() == LEVEL_THAT_STARTS_AFTERWARDS)
+        map->startNextLevel();
+}
+
+void MapTour::leave() {
+    const Ref<MapTour> held = this;
+    TutorialState& state = tutorialState();
+    state.isMapTutorial = state.onScreen = state.isFirstMineClick = false;
     if (_listener)
         _listener->dispose();
     dispose();
@@ -162,8 +170,13 @@ void MapTour::finish(bool isComplete) {
     map->setWitchVisible(true);
     if (const ScreenRef<MapMineFace> mine = map->getMineByID(TourStop::MINE))
         mine->updateHintState();
-    if (player().level() == LEVEL_THAT_STARTS_AFTERWARDS)
-        map->startNextLevel();
+}
+
+/// A login has brought somebody with houses of their own. They may have their tour still before them, too.
+void MapTour::makeWayForPlayer() {
+    leave();
+    if (LevelFacts::isMapTutorialDue())
+        startMapTutor();
 }
 
 // Following the target
@@ -171,6 +184,10 @@ void MapTour::finish(bool isComplete) {
 void MapTour::onFrame(Event& frame) {
     if (screenState().screen != MAIN_SCREEN && !screenState().isMine())
         return finish(false);
+    if (MobileNetworkingManager::isSwitching())
+        return hide();
+    if (!Accounts::isCurrent(_account))
+        return makeWayForPlayer();
     const bool isFree = _index >= 0 && !stop().token;
     // A dialog could not be closed under the overlay.
     const bool standsAside = isForeignDialogOpen() || (isFree && DialogManager::isDialogs());

@@ -5,6 +5,7 @@
 #include "engine/display/Sprite.h"
 
 #include <optional>
+#include <string>
 
 namespace game {
 
@@ -15,7 +16,8 @@ struct TourStop;
 /// through the wheel of the first mine and the building of the house to the mine's first level.
 ///
 /// Between two stops nothing takes touches. It never strands the player: it steps aside for a dialog that is not its
-/// own, and ends when a stop does not come. Only its end is stored, so a run that is killed takes it from the start.
+/// own, and ends when a stop does not come, or a login brings another player. Only its end is stored, so a run that is
+/// killed takes it from the start.
 class MapTour : public Sprite {
 public:
     /// For a stop to come into view.
@@ -37,6 +39,8 @@ private:
     void enterStop(int index);
     void next();
     void finish(bool isComplete);
+    void leave();
+    void makeWayForPlayer();
 
     void onFrame(Event& frame);
     const TourStop& stop() const;
@@ -44,6 +48,7 @@ private:
     void hide();
     void onResize();
 
+    std::string _account; ///< whose tour it is
     Ref<TutorialOverlay> _overlay;
     Ref<Object> _listener;      ///< owns what the stop waits for
     int _index = -1;            ///< of the stop; none while the HUD is being built

@@ -2,10 +2,14 @@
 
 #include "MineTest.h"
 #include "core/text/LangManager.h"
+#include "engine/formats/Json.h"
 #include "engine/input/Input.h"
+#include "engine/services/Services.h"
+#include "kit/FakeNetwork.h"
 #include "player/saves/Saves.h"
 #include "shell/MobileNetworkingManager.h"
 #include "showroom/Tourist.h"
+#include "state/CurrentNetwork.h"
 #include "state/SharedManager.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
@@ -105,6 +109,34 @@ TEST_F(MapTutorial, WaitsForTheEndOfALoginThatMayBringAnotherPlayer) {
     ASSERT_TRUE(MobileNetworkingManager::isSwitching());
     EXPECT_FALSE(tutorialState().isMapTutorial);
     EXPECT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_home"));
+}
+
+TEST_F(MapTutorial, LeavesWhatWasBuiltElsewhereToItsOwner) {
+    const auto hasGarden = [] { return UserCraftItems::isUserHave(std::to_string(Showroom::GARDEN)); };
+    const auto logIn = [] {
+        MobileNetworkingManager::connectToSocialWeb();
+        step(10'000);
+        ASSERT_TRUE(CurrentNetwork::isFb());
+    };
+    services().script(parseJson(R"({"social.supported": [{"ok": true}], "social.login": [{"ok": {"token": "t"}}],
+                                    "social.graph": [{"ok": {"object": {"id": "77"}}}]})"));
+    kit::FakeNetwork::install("77");
+    prepare(TutorialState::LEVEL_MAP_TUTOR);
+    logIn();
+    UserCraftItems::setListSoc(Value::object({{std::to_string(Showroom::GARDEN), 1}}));
+    MobileNetworkingManager::goOffline({});
+    step(10'000);
+    ASSERT_FALSE(hasGarden());
+
+    goToMap();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_more"));
+    logIn();
+    EXPECT_TRUE(hasGarden());
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_level")) << "the tour is due for this player, too";
+    Tourist::act();
+    touch("BtnPlay");
+    ASSERT_TRUE(stepUntil(inLevel, 10'000));
+    EXPECT_TRUE(hasGarden() && hasSavedHouse());
 }
 
 TEST_F(MapTutorial, StepsAsideForAnotherDialogAndEndsWhenThatLeadsAway) {
