@@ -66,9 +66,9 @@ void writePack() {
 }
 
 void writeDocument() {
-    const Value levels = Value::list();
+    Value levels = Value::list();
     for (size_t size = 0; size < DOCUMENT_BYTES; size += writeJson(levels[levels.size() - 1]).size() + 1) {
-        const Value cells = Value::list();
+        Value cells = Value::list();
         for (int cell = 0; cell < 81; ++cell)
             cells.push(std::floor(eng::random() * 120));
         const Value goal = Value::object({{"kind", "bottle"}, {"count", 25}, {"odds", eng::random()}});

@@ -35,7 +35,7 @@ Value swingingSkeleton() {
     const Value movement = *armature["movements"].items().begin();
     for (int i = 0; i < BONES; ++i) {
         const std::string name = "link" + std::to_string(i);
-        const Value bone = Value::object({{"name", name}, {"y", 20}});
+        Value bone = Value::object({{"name", name}, {"y", 20}});
         if (i > 0)
             bone.set("parent", "link" + std::to_string(i - 1));
         armature["bones"].push(bone);

@@ -85,7 +85,7 @@ bool isInstall() {
 }
 
 Value audience() {
-    const Value fields = Value::object({{"friendsCount", FriendsAllList::allFriends().size()}});
+    Value fields = Value::object({{"friendsCount", FriendsAllList::allFriends().size()}});
     if (const SocApiUser* profile = OxaSocApi::socApiUser())
         fields.set("sex", profile->sex).set("age", profile->getAge()).set("country", profile->country);
     return fields;
@@ -187,7 +187,7 @@ void Stat::loadFinished() {
 }
 
 void Stat::appLaunch() {
-    const Value fields = Utils::extend(getStatSettings(), {audience()});
+    Value fields = Utils::extend(getStatSettings(), {audience()});
     fields.set("isInstall", isInstall()).set("loadTime", appState().loadTime);
     StatService::toKelto("launch", fields);
     StatService::toDeltaDNA("gameStarted", fields);

@@ -53,7 +53,7 @@ void Stat::feedPost(Text from, int level, Text recipient, Text postId) {
                                                 {"add2", level},
                                                 {"post_id", postId.empty() ? Value() : Value(postId)}}));
 
-    const Value fields = Value::object({{"from", source}, {"level", level}});
+    Value fields = Value::object({{"from", source}, {"level", level}});
     for (const Story& story : STORIES)
         if (story.from == from)
             fields.set("object", story.object).set("action", story.action);
@@ -71,7 +71,7 @@ void Stat::inviteSingle(Text from, Ids recipients) {
 
 void Stat::giftSent(Ids recipients, int coins, Text item, int itemCount) {
     for (const std::string& recipient : recipients) {
-        const Value fields = Value::object({{"recipient", recipient}, {"coins", coins}});
+        Value fields = Value::object({{"recipient", recipient}, {"coins", coins}});
         if (!item.empty())
             fields.set("item", item).set("amount", itemCount);
         StatService::toDeltaDNA("giftSent", fields);

@@ -25,7 +25,7 @@ void reportLevel(const char* event, const Value& fields) {
     StatService::toDeltaDNA(event, fields);
 }
 
-void reportEnd(const char* event, const Value& fields, int left) {
+void reportEnd(const char* event, Value fields, int left) {
     reportLevel(event, fields.set("left", left).set("seconds", LevelTimes::instance().sinceAttemptBegan() / 1000));
 }
 
@@ -46,7 +46,7 @@ void Stat::levelStart(int level, Text gameType, int limit, bool tutorial) {
 void Stat::levelRestart(int level, Text gameType, int limit, int left, bool tutorial) {
     LevelTimes& times = LevelTimes::instance();
     times.attemptBegan();
-    const Value fields = levelFields(level, gameType, limit, tutorial);
+    Value fields = levelFields(level, gameType, limit, tutorial);
     reportLevel("levelRestart", fields.set("left", left).set("secondsOnScreen", times.sinceScreenChanged() / 1000));
 }
 

@@ -86,7 +86,7 @@ void Stat::paymentInAppStart(Text itemId, double price, Text currency, Text from
 }
 
 void Stat::paymentInAppComplete(Text itemId, int amount, bool isTest) {
-    const Value begun = begunPurchases();
+    Value begun = begunPurchases();
     const Value terms = begun[itemId];
     if (begun.remove(itemId))
         CachedSharedManager::setSetting(SharedManager::KEY_STAT, LAST_PURCHASES, begun);

@@ -24,7 +24,7 @@ void Shortcut::cutOffBackends() {
 }
 
 void Shortcut::prepareSave() const {
-    const Value user = Saves::load("", false)["user"];
+    Value user = Saves::load("", false)["user"];
     // Past the first level, which either map would start by itself.
     user.set("isSplashShowed", true).set("mirel_level", LocationList::FIRST_MIREL_LEVEL + 1);
     if (screen == MAIN_SCREEN)

@@ -53,7 +53,7 @@ void removePicture(Store& store, const std::string& name, bool dispose) {
         removed.mapped()->dispose();
 }
 
-void useAsianFont(const Value& document) {
+void useAsianFont(Value document) {
     const auto isNested = [](const Value& value) { return value.isObject() || value.isList() || value.isNone(); };
     if (document.isList()) {
         for (const Value& item : document.items())

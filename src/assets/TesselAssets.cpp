@@ -234,7 +234,7 @@ double TesselAssets::getSkeletonScale(std::string_view name) {
     return holds(UNSCALED_SKELETONS, name) ? 1 : getConstructorArtScale();
 }
 
-void TesselAssets::scaleJSON(const Value& object, double k) {
+void TesselAssets::scaleJSON(Value object, double k) {
     if (object.isList()) {
         for (const Value& item : object.items())
             scaleJSON(item, k);

@@ -74,7 +74,7 @@ public:
     static double getConstructorArtScale();
     static double getSkeletonScale(std::string_view name);
     /// Multiplies the lengths of a skeleton or layout, in place.
-    static void scaleJSON(const Value& object, double k);
+    static void scaleJSON(Value object, double k);
     /// Does that to every document of a manager that has just been loaded; nothing with high-resolution art.
     static void fitDocumentsToArt(const AssetStores& assets);
 

@@ -51,7 +51,7 @@ void PopupNotificationOptions::fillRow(const std::string& block, const LocalPush
 
 void PopupNotificationOptions::onCheckBoxChanged(const std::string& key, bool selected) {
     Log::add("[PopupNotificationOptions]::onCheckBoxChanged - key=" + key);
-    const Value changes = Value::object({{key, selected}});
+    Value changes = Value::object({{key, selected}});
     if (selected && data().dialog)
         changes.set(LocalPushManager::KEY_DIALOG, data().dialog.toString());
     LocalPushManager::setSettings(changes);

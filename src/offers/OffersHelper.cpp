@@ -55,7 +55,7 @@ void OffersHelper::checkDoneOffers() {
 }
 
 void OffersHelper::giveGreeting(const std::vector<StepsVO>& steps) {
-    const Value sent = Value::list();
+    Value sent = Value::list();
     for (const StepsVO& step : steps)
         sent.push(step.sent);
     show(Dialogs::PopupCrosspromoNewCongrat({.steps = sent}));

@@ -121,7 +121,7 @@ void Connection::beginDay(OnDone onBegun) {
     const auto onReply = [onBegun = std::move(onBegun)](const std::string& text) {
         if (!ReplyMerge::isAccepted(text))
             return;
-        const Value login = parseJson(text), news = Value::object();
+        Value login = parseJson(text), news = Value::object();
         for (const char* field : {"timestamp", "instance", "daily_bonus", "mail_in"})
             if (login.has(field))
                 news.set(field, login[field]);

@@ -100,7 +100,7 @@ double timeLeftOf(const MineData* mine, const Value& cooldowns) {
     return std::max(0.0, lastRolled.toNumber() + mine->cooldown - ServerClock::getUnixTime());
 }
 
-void setLastRolled(const Value& cooldowns, const std::string& mineId, double time) {
+void setLastRolled(Value cooldowns, const std::string& mineId, double time) {
     if (!cooldowns[mineId].isObject())
         cooldowns.set(mineId, Value::object());
     cooldowns[mineId].set("last_rolled", time);
@@ -110,7 +110,7 @@ void setLastRolled(const Value& cooldowns, const std::string& mineId, double tim
 } // namespace
 
 Value WheelOfFortune::rollWheel() {
-    const Value counters = Saves::getSaveObject("wheel");
+    Value counters = Saves::getSaveObject("wheel");
     for (const char* counter : {"pay_wheel_tries", "wheel_rolls_count"})
         counters.set(counter, counters[counter].toInt() + 1.0);
     Saves::save(Value::object({{"wheel", counters}}));
@@ -148,7 +148,7 @@ Value WheelOfFortune::rollMineWheel(const std::string& mineId, int stars) {
 
     const Value won = win ? win->resources : nullptr;
     const Value resources = storeResources(won);
-    const Value rolledItems = Value::list();
+    Value rolledItems = Value::list();
     for (const auto& [id, count] : won.entries())
         for (int i = 0; i < count.toInt(); ++i)
             rolledItems.push(id);

@@ -289,7 +289,7 @@ void Switcher::onWorldMapReady() {
         finishOnWorldMap();
     } else {
         // Only the save is told: a map that found it in the model would start the level under the comic.
-        const Value user = Saves::load("", false)["user"];
+        Value user = Saves::load("", false)["user"];
         Saves::save(Value::object({{"user", user.set("isSplashShowed", true)}}));
         DialogManager::showDialog(Dialogs::SplashScreenSoc({.callback = inThisSwitch([this] { finishOnWorldMap(); })}));
     }

@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    static void merge(const Value& target, const Value& fields) {
+    static void merge(Value target, const Value& fields) {
         for (const auto& [key, value] : fields.entries())
             target.set(key, value);
     }

@@ -74,7 +74,7 @@ void write(std::string_view name, const Value& changes) {
     Store* store = stores().open(name);
     if (!store)
         throw Error(concat("the store ", name, " is missing"));
-    const Value fields = decode(store->data());
+    Value fields = decode(store->data());
     for (const auto& [key, value] : changes.entries())
         fields.set(key, value);
     store->data().set(DATA_FIELD, Xor64::encode(writeJson(fields), KEY));

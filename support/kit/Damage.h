@@ -6,7 +6,7 @@
 namespace kit {
 
 /// Somewhere inside the list or object, puts rubbish in the place of a value, or takes it away.
-inline void damage(const eng::Value& part, eng::RandomSource& chance) {
+inline void damage(eng::Value part, eng::RandomSource& chance) {
     const eng::Value rubbish =
         eng::parseJson(R"([null, true, -1, 0.5, 1e300, -2147483648, 2147483647, "", "x", [], [[]], {}, {"a": 1}])");
     const auto anyOf = [&](size_t count) { return static_cast<size_t>(chance.next() * static_cast<double>(count)); };

@@ -79,7 +79,7 @@ public:
         stories.push_back(post);
         later([onDone = post.onDone] { onDone("post"); });
     }
-    void sigIt(const eng::Value& params) const override {
+    void sigIt(eng::Value params) const override {
         params.set("sig", game::RequestSignature::of(params, game::OxaSocApi::auth_key()));
     }
 

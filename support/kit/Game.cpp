@@ -43,7 +43,7 @@ void changeUserOnce(const Value& fields) {
     EventManager::add(NetworkEvent::AUTH_OK, nullptr, [fields, done = false]() mutable {
         if (std::exchange(done, true))
             return;
-        const Value user = Saves::load("", false)["user"];
+        Value user = Saves::load("", false)["user"];
         for (const auto& [key, value] : fields.entries())
             user.set(key, value);
         Saves::save(Value::object({{"user", user}}));

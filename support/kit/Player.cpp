@@ -42,7 +42,7 @@ void loadCatalogs() {
 
 void givePlayer(const Progress& progress) {
     const Value save = Saves::createNewSave();
-    const Value user = save["user"];
+    Value user = save["user"];
     user.set("mirel_level", progress.mirelLevel).set("level", progress.level).set("coins", progress.coins);
     user.set("life", progress.lives.value_or(Saves::getUserMaxLivesFromSave(save)));
     user.set("life_time", ServerClock::getUnixTime());

@@ -163,13 +163,13 @@ private:
     }
 
     void setInMap(const char* key, int code) {
-        const Value rows = listUnder(_entry, key);
+        Value rows = listUnder(_entry, key);
         while (rows.size() < FIELD_MAX_SIZE)
             rows.push(Value::listOf(std::array<int, FIELD_MAX_SIZE>{}));
         rows[_slot.y()].set(_slot.x(), code);
     }
 
-    static Value listUnder(const Value& object, const std::string& key) {
+    static Value listUnder(Value object, const std::string& key) {
         return object.set(key, object[key].orElse(Value::list()))[key];
     }
 
@@ -238,7 +238,7 @@ std::string draw(const FruitField& field, std::string (*wordOf)(const Cell&)) {
 } // namespace
 
 Value levelEntry(std::string_view drawing, std::string_view extraJson) {
-    const Value entry = parseJson(DEFAULTS);
+    Value entry = parseJson(DEFAULTS);
     for (const auto& [key, value] : parseJson(extraJson).entries())
         entry.set(key, value);
     EntryWriter writer(entry);

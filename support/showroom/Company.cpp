@@ -52,7 +52,7 @@ void joinFriends(int level, const std::vector<Friend>& friends) {
     SharedManager::setSetting(SharedManager::KEY_COOKIES, ConnectButton::FR_CN_FB_NAME, false);
     player().setSocApiUser(profileOf({ME}));
 
-    const Value top = Value::list();
+    Value top = Value::list();
     for (const Friend& person : friends) {
         if (person.name != ME)
             FriendsManager::instance().addAppFriend(profileOf(person));
@@ -93,7 +93,7 @@ void changeNetwork(const std::string& network) {
 }
 
 void receive(const std::vector<Letter>& letters) {
-    const Value records = Value::list();
+    Value records = Value::list();
     for (const Letter& letter : letters)
         records.push(Value::object({{"user_id", letter.sender},
                                     {"request_id", letter.kind},

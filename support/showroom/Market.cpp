@@ -14,7 +14,7 @@
 namespace game::Showroom {
 
 void priceCoinPacks() {
-    const Value products = Value::list();
+    Value products = Value::list();
     for (const CoinPack* pack : SeedPacksList::getList())
         products.push(Value::object({{"id", Connection::PREFIX_ORDER_COINS_PACK + pack->id},
                                      {"price", Value(pack->price).toText()},

@@ -94,8 +94,8 @@ void winMine(int stars) {
 }
 
 void giveCraftItems(const std::map<int, int>& counts) {
-    changeSave([&](const Value& save) {
-        const Value owned = Value::list();
+    changeSave([&](Value save) {
+        Value owned = Value::list();
         for (const Value& record : save["resources"].items())
             if (!counts.contains(record["id"].toInt()))
                 owned.push(record);

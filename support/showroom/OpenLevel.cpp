@@ -11,7 +11,7 @@
 namespace game::Showroom {
 
 ScreenGame& openLevel(int number, std::string_view changes) {
-    const Value entry = LevelParams::levelFile()[std::to_string(number)], changed = parseJson(changes);
+    Value entry = LevelParams::levelFile()[std::to_string(number)], changed = parseJson(changes);
     for (const auto& [key, value] : changed.entries())
         entry.set(key, value);
     const auto screen = make<ScreenGame>(

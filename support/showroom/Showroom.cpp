@@ -103,7 +103,7 @@ void open(std::string_view language, const Value& config) {
     makePlayer();
 }
 
-void changeSave(const std::function<void(const Value& save)>& change) {
+void changeSave(const std::function<void(Value save)>& change) {
     const Value changed = Saves::load("", false);
     change(changed);
     Saves::save(changed);
@@ -130,7 +130,7 @@ void giveVip() {
 }
 
 void copyLevel(int level, int original) {
-    const Value levels = LevelParams::levelFile();
+    Value levels = LevelParams::levelFile();
     levels.set(std::to_string(level), levels[std::to_string(original)]);
 }
 

@@ -19,7 +19,7 @@ constexpr int COINS = 100;
 void open(std::string_view language = "en", const Value& config = {});
 
 /// Lets `change` write into the save, and fills the player's models from that.
-void changeSave(const std::function<void(const Value& save)>& change);
+void changeSave(const std::function<void(Value save)>& change);
 /// The same for fields of its `user`: `changeUser({{"life", 0}})`.
 void changeUser(std::initializer_list<Value::Entry> fields);
 /// Makes the player a VIP for a month.

@@ -48,7 +48,7 @@ protected:
         return parseJson(backend.answer({"POST", path, eng::encodeForm(form)}).body);
     }
 
-    Request signedCommand(const std::string& user, const std::string& act, const Value& params,
+    Request signedCommand(const std::string& user, const std::string& act, Value params,
                           const char* key = "417") {
         params.set("act", act).set("user_id", user).set("utc_timestamp", ++sent);
         params.set("sig", signatureOf(params, key));
@@ -173,7 +173,7 @@ TEST_F(Handlers, ASaveReplacesOnlyTheOneThatItHasGrownFrom) {
         SCOPED_TRACE(std::string(kept) + " " + sent);
         const std::string id = std::to_string(++user);
         const auto save = [](const char* fields, int coins) {
-            const Value whole = saveAt(1005, coins);
+            Value whole = saveAt(1005, coins);
             for (const auto& [field, value] : parseJson(fields).entries())
                 whole.set(field, value);
             return whole;

@@ -29,7 +29,7 @@ protected:
 
     void logIn(int playing, int others = 0) {
         const auto page = [](int first, int count) {
-            const Value people = Value::list();
+            Value people = Value::list();
             for (int id = first; id < first + count; ++id)
                 people.push(Value::object({{"id", std::to_string(id)}, {"first_name", concat("F", id)}}));
             return concat(R"({"ok": {"object": {"data": )", writeJson(people), "}}}");

@@ -17,7 +17,7 @@ class Mail : public FriendsTest {
 protected:
     /// The letters have the kinds, and come from the friends "1", "2"….
     void open(const std::vector<int>& kinds, int lives = 2, int seconds = 3000) {
-        const Value letters = Value::list();
+        Value letters = Value::list();
         for (const int kind : kinds)
             letters.push(Value::object({{"user_id", std::to_string(letters.size() + 1)},
                                         {"request_id", kind},

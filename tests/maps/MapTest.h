@@ -30,7 +30,7 @@ protected:
     void TearDown() override { EXPECT_THAT(log->takeFaults(), testing::IsEmpty()); }
 
     /// The levels before that one are won, with one to three stars. The start windows are dismissed.
-    void arriveAt(int level, const Value& user = Value::object()) {
+    void arriveAt(int level, Value user = Value::object()) {
         ASSERT_TRUE(start({.user = user.set("mirel_level", level).set("isSplashShowed", true)}));
         for (int won = 1001; won < level; ++won)
             UserLevels::addLevelWin(won, 100, won % 3 + 1);

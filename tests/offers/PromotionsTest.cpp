@@ -210,7 +210,7 @@ TEST_F(Promo, WhatALevelTriggersWaitsForTheMap) {
 }
 
 TEST_F(Promo, TheConfiguredBannerPassesItsFiltersAndComesOnce) {
-    const Value banner = Showroom::sampleBanner();
+    Value banner = Showroom::sampleBanner();
     servers.settings().configuration.set("enable_banner", true).set("banner_data", banner.copy().set("payers", true));
     arrive();
     for (const char* unfit : {R"({"min_days": 3})", R"({"countries": ["FR"]})", R"({"platforms": ["IOS"]})",

@@ -77,7 +77,7 @@ TEST_F(Catalog, FacebooksSaleLowersOnlyThePacksAndOnlyThere) {
 }
 
 TEST_F(Catalog, FirstPurchaseTermsEndWithTheirWindowOrThePurchase) {
-    const Value entry = json(R"({"price": 59, "expires": 7200, "first_buy": {"price": 29, "expires": 3600}})");
+    Value entry = json(R"({"price": 59, "expires": 7200, "first_buy": {"price": 29, "expires": 3600}})");
     const auto timed = make<Booster>(entry.copy().set("duration", 100));
     EXPECT_EQ(timed->chargedPrice(), 29);
     EXPECT_EQ(timed->expires(), 60);

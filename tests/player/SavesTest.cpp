@@ -29,7 +29,7 @@ struct Save : kit::EngineTest {
 };
 
 TEST_F(Save, TheFirstIsMadeFromTheConfigurationAndWrittenOnTheNextTurn) {
-    const Value user = Saves::load("", false)["user"];
+    Value user = Saves::load("", false)["user"];
     EXPECT_EQ(user["coins"], Value(50));
     EXPECT_EQ(user["life"], Value(5));
     EXPECT_EQ(user["register_time_sec"], Value(ServerClock::getUnixTime()));

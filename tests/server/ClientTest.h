@@ -132,7 +132,7 @@ protected:
         return 0;
     }
     static void setUser(std::string_view fields) {
-        const Value changed = user();
+        Value changed = user();
         for (const auto& [field, value] : json(fields).entries())
             changed.set(field, value);
         Saves::save(Value::object({{"user", changed}}));

@@ -80,7 +80,7 @@ TEST_F(Merge, AServerFarAheadIsBelievedOnlyWithAUser) {
         int offset;
     } cases[] = {{299, false, 299}, {300, false, 299}, {-9000, false, -9000}, {400, true, 400}};
     for (const auto& [ahead, withUser, offset] : cases) {
-        const Value reply = Value::object({{"timestamp", ServerClock::getLocalUnixTime() + ahead}});
+        Value reply = Value::object({{"timestamp", ServerClock::getLocalUnixTime() + ahead}});
         Connection::processResponseObject(withUser ? reply.set("user", Value::object()) : reply);
         EXPECT_EQ(ServerClock::getUnixTime() - ServerClock::getLocalUnixTime(), offset) << ahead;
     }

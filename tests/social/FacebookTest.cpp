@@ -41,7 +41,7 @@ struct Facebook : kit::EngineTest {
     }
     /// `other` takes the place of the answer to that step of the chain.
     void load(int step = -1, std::string_view other = {}) {
-        const Value answers = parseJson(REPLIES);
+        Value answers = parseJson(REPLIES);
         if (step >= 0)
             answers.set(step, parseJson(other));
         services().script(Value::object({{"social.graph", answers}}));

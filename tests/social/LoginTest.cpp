@@ -183,7 +183,7 @@ TEST_F(Login, ASignatureCoversWholePairsInTheOrderOfTheirUnits) {
 }
 
 TEST_F(Login, EveryAchievementHasAnIdentifierOfItsOwn) {
-    const Value registered = Value::list();
+    Value registered = Value::list();
     for (int number = 1; number <= 56; ++number)
         registered.push(concat("#", number));
     game::Config::setSetting("achievements", registered);

@@ -30,7 +30,7 @@ struct Mail : kit::EngineTest {
 
     /// Each request's value is its place in the server's list.
     static void receive(std::initializer_list<Request> requests) {
-        const Value records = Value::list();
+        Value records = Value::list();
         for (const Request& request : requests)
             records.push(Value::object({{"user_id", request.sender},
                                         {"request_id", std::to_string(request.kind)},

@@ -62,7 +62,7 @@ Value Backend::configuration() const {
     const size_t slashes = settings.address.find("//");
     const std::string host = settings.address.substr(slashes + 2), game = addressOf(Service::GameServer);
     const std::string packs = addressOf(Service::Packs);
-    const Value configuration = settings.configuration.copy();
+    Value configuration = settings.configuration.copy();
     if (!settings.offers.empty())
         configuration.set("offer_url", forThisPlatform(addressOf(Service::Offers)))
             .set("offer_app_id", forThisPlatform(OFFER_APP_ID));

@@ -19,7 +19,7 @@ std::string decoded(std::string_view text, bool plusIsBlank) try {
     throw Refusal(Status::MALFORMED, "An escape is broken");
 }
 
-void addFields(const Value& fields, std::string_view form) {
+void addFields(Value fields, std::string_view form) {
     while (!form.empty()) {
         const std::string_view field = form.substr(0, form.find('&'));
         form.remove_prefix(std::min(field.size() + 1, form.size()));

@@ -33,7 +33,7 @@ Reply serveOffers(const Visit& visit);
 Reply serveBanner(const Visit& visit);
 /// Adds the pack of the settings to a reply on its days, unless the save that was sent or the one that is kept has
 /// paid.
-void offerFirstPurchase(const Settings& settings, const Value& sent, const Value& kept, const Value& reply);
+void offerFirstPurchase(const Settings& settings, const Value& sent, const Value& kept, Value reply);
 
 // Uploads.cpp
 Reply takeLog(const Visit& visit);

@@ -7,9 +7,9 @@ namespace {
 
 Value offersFor(const Value& record, const Settings& settings) {
     const Value offers = settings.offers.copy();
-    for (const Value& offer : offers.items()) {
+    for (Value offer : offers.items()) {
         offer.set("accepted", record["accepted"].has(offer["id"].toText()));
-        for (const Value& step : offer["steps"].items())
+        for (Value step : offer["steps"].items())
             step.set("state", record["steps"][step["id"].toText()].orElse("open"));
     }
     return offers;
@@ -46,7 +46,7 @@ Reply serveOffers(const Visit& visit) {
     const auto asks = [&](std::string request) { return visit.rest == request.append(OFFER_APP_ID); };
     const Value form = visit.request.form();
     const std::string user = required(form, "user_id");
-    const Value record = visit.shelf.record("offers", user);
+    Value record = visit.shelf.record("offers", user);
     if (asks("get/"))
         return Reply::json(Value::object({{"offers", offersFor(record, visit.settings)}}));
 
@@ -68,7 +68,7 @@ Reply serveBanner(const Visit& visit) {
     return Reply::json(Value::object({{"banner", visit.settings.banner.orElse(nullptr)}}));
 }
 
-void offerFirstPurchase(const Settings& settings, const Value& sent, const Value& kept, const Value& reply) {
+void offerFirstPurchase(const Settings& settings, const Value& sent, const Value& kept, Value reply) {
     const auto hasPaid = [](const Value& save) { return save["user"]["is_paid"].toInt() != 0; };
     const double registered = kept["user"]["register_time_sec"].orElse(sent["user"]["register_time_sec"]).toNumber();
     const int day = Value((double(settings.now()) - registered) / DAY_SECONDS).toInt();

@@ -19,7 +19,7 @@ Reply verifyPurchase(const Visit& visit) {
     if (required(form, "signature") != practiceSignatureOf(receipt) || order.empty() || product.empty())
         return invalid;
 
-    const Value record = visit.shelf.record("purchases", order);
+    Value record = visit.shelf.record("purchases", order);
     // An order stands for one receipt, and only one that was verified can be finished.
     if (record.has("receipt") ? record["receipt"] != receipt : method == "check_buy")
         return invalid;

@@ -15,8 +15,8 @@ std::string ownerOf(const Value& form) {
 }
 
 /// As with letters, a gift has a number, and is repeated until the save has noted that.
-void tellGifts(const std::vector<int>& gifts, const Value& save, const Value& reply) {
-    const Value owed = Value::list();
+void tellGifts(const std::vector<int>& gifts, const Value& save, Value reply) {
+    Value owed = Value::list();
     int coins = 0;
     for (int receipt = save["mail_receipt"].toInt() + 1; receipt <= std::ssize(gifts); ++receipt) {
         coins += gifts[receipt - 1];
@@ -32,7 +32,7 @@ Value update(const Visit& visit, const Value& form) {
     const std::string owner = ownerOf(form);
     const Value save = objectIn(required(form, "save"), "The save");
     checkSave(save);
-    const Value record = visit.shelf.record("saves", owner);
+    Value record = visit.shelf.record("saves", owner);
     // The game merges this like a reply of the game server, so it also carries what is no part of a save.
     const Value told = takeSave(record, save).orElse(Value::object()).copy();
     tellPurchases(record, save, told);
@@ -69,7 +69,7 @@ Reply serveSaveBackend(const Visit& visit) {
     const auto method = METHODS.find(required(form, "method"));
     if (method == METHODS.end())
         throw Refusal(Status::MALFORMED, "There is no such method");
-    const Value reply =
+    Value reply =
         visit.settings.demandsUpdate ? Value::object({{"error", "invalid_game_version"}}) : method->second(visit, form);
     return Reply::json(reply.set("timestamp", visit.settings.now()));
 }

@@ -38,7 +38,7 @@ Descent descentOf(const Value& save, const Value& kept) {
 }
 
 /// Raises the fields to those of the other record. False when none is higher there.
-bool raise(const Value& record, const Value& other, std::initializer_list<std::string_view> fields) {
+bool raise(Value record, const Value& other, std::initializer_list<std::string_view> fields) {
     bool isRaised = false;
     for (const std::string_view field : fields)
         if (other[field].toNumber() > record[field].toNumber()) {
@@ -49,7 +49,7 @@ bool raise(const Value& record, const Value& other, std::initializer_list<std::s
 }
 
 /// False when the save has all of them as good.
-bool addLevels(const Value& save, const Value& other) {
+bool addLevels(Value save, const Value& other) {
     bool hasNew = raise(save["user"], other["user"], {MAPS[0], MAPS[1]});
     if (!save["levels"].isList())
         save.set("levels", Value::list());
@@ -79,7 +79,7 @@ void checkSave(const Value& save) {
         throw Refusal(Status::MALFORMED, "The save has no user");
 }
 
-Value takeSave(const Value& record, const Value& save) {
+Value takeSave(Value record, const Value& save) {
     const Value kept = record["save"];
     const Descent descent = descentOf(save, kept);
     const bool stays = descent == Descent::Another || (descent == Descent::Unknown && hasComeFurther(kept, save));
@@ -93,9 +93,9 @@ Value takeSave(const Value& record, const Value& save) {
     return hasNewLevels ? progressOf(taken) : Value();
 }
 
-void tellPurchases(const Value& record, const Value& save, const Value& reply) {
+void tellPurchases(Value record, const Value& save, Value reply) {
     const Value contained = save["user"]["purchases"];
-    const Value all = record["purchases"].orElse(Value::object()), missing = Value::object();
+    Value all = record["purchases"].orElse(Value::object()), missing = Value::object();
     for (const auto& [order, goods] : all.entries())
         if (!contained.has(order))
             missing.set(order, goods);

@@ -14,10 +14,10 @@ void checkSave(const Value& save);
 /// A save that knows its `revision` replaces the one that it has grown from, and no other; of levels the better record
 /// of both stays. Without a revision, the save that has come further on the maps stays. Clocks cannot tell which save
 /// is the older: a device that has lost its storage sends a brand-new one.
-Value takeSave(const Value& record, const Value& save);
+Value takeSave(Value record, const Value& save);
 
 /// A save names the purchases that it contains. The record gathers those of all the player's devices, and the reply
 /// tells the ones that this save lacks.
-void tellPurchases(const Value& record, const Value& save, const Value& reply);
+void tellPurchases(Value record, const Value& save, Value reply);
 
 } // namespace backend

@@ -6,7 +6,7 @@
 namespace game {
 
 void KeltoSender::track(const std::string& event, const Value& fields, double unixTime) {
-    const Value record = Value::object({{"event", event}, {"user", _settings.userId}, {"time", unixTime}});
+    Value record = Value::object({{"event", event}, {"user", _settings.userId}, {"time", unixTime}});
     for (const auto& [name, value] : fields.entries())
         if (!value.isNone())
             record.set(name, value.toText());
@@ -15,7 +15,7 @@ void KeltoSender::track(const std::string& event, const Value& fields, double un
 
 Promise<std::string> KeltoSender::deliver(const Value& batch) {
     // The key is added only now, so that it is never stored.
-    const Value form = batch[0].copy().set("app_key", _settings.appKey);
+    Value form = batch[0].copy().set("app_key", _settings.appKey);
     if (!_settings.secret.empty())
         form.set("sig", RequestSignature::of(form, _settings.secret));
     const char* method = form["event"] == INSTALL ? "post" : "get";

@@ -65,7 +65,7 @@ void StatSender::sendAfter(double ms) {
 void StatSender::send() {
     _sending = true;
     _underWay = std::min(_batchSize, _records.size());
-    const Value batch = Value::list();
+    Value batch = Value::list();
     for (size_t i = 0; i < _underWay; ++i)
         batch.push(_records[i]);
     deliver(batch).then([this] { onDelivered(); }, [this](const std::string& reason) { onFailed(reason); }, this);

@@ -114,7 +114,7 @@ void Lifecycle::onInvoke(Event& event) {
     const Invocation& launch = *event.dataAs<Invocation>();
     std::vector<std::string> links = launch.arguments;
     std::erase_if(links, [](const std::string& argument) { return argument.starts_with("--"); });
-    const Value logged = Value::list();
+    Value logged = Value::list();
     for (const std::string& link : links)
         logged.push(Secrets::hideInText(Secrets::pathOf(link)));
     Log::i(LOG_CH, "App Launched With Params", writeJson(logged), "Reason", launch.reason);

@@ -42,7 +42,7 @@ Promise<T> answer(T value) {
 
 Value recordOf(const Value& person) {
     const std::string picture = concat(IpManager::serverURL(), "practice/", person["picture"].toText(), ".png");
-    const Value record = Value::object({{"picture", Value::object({{"data", Value::object({{"url", picture}})}})}});
+    Value record = Value::object({{"picture", Value::object({{"data", Value::object({{"url", picture}})}})}});
     for (const char* field : {"id", "first_name", "last_name", "gender"})
         record.set(field, person[field]);
     return record;
@@ -92,10 +92,10 @@ Promise<Social::GraphReply> PracticeSocial::graph(const std::string& path, const
 
 Value PracticeSocial::read(const std::string& path, const Value& params) const {
     const std::string asked = "," + params["ids"].toText() + ",";
-    const Value playing = Value::list(), others = Value::list(), byId = Value::object(), granted = Value::list();
+    Value playing = Value::list(), others = Value::list(), byId = Value::object(), granted = Value::list();
     Value me;
     for (const Value& person : _people.items()) {
-        const Value record = recordOf(person);
+        Value record = recordOf(person);
         if (person["me"].truthy())
             me = record.set("locale", LangManager::getLanguageForFB());
         else

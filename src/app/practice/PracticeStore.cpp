@@ -137,7 +137,7 @@ Promise<Purchase> PracticeStore::purchase(const std::string& id, const std::stri
 
 Promise<> PracticeStore::consume(const std::string& token) {
     const Deferred<> consumed;
-    const Value books = readBooks();
+    Value books = readBooks();
     if (books.remove(token) && !writeBooks(books))
         consumed.reject(CANNOT_WRITE);
     else

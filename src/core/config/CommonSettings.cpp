@@ -46,7 +46,7 @@ Bytes encode(const Value& settings) {
 }
 
 /// What the file holds is never older than the copy, so the copy only fills the gaps.
-void fillGaps(const Value& settings, const Value& copy) {
+void fillGaps(Value settings, const Value& copy) {
     for (const Value::Entry& entry : copy.entries()) {
         if (!settings.has(entry.key))
             settings.set(entry.key, entry.value.copy());
@@ -71,7 +71,7 @@ Value CommonSettings::getSetting(const std::string& key, const Value& defaultVal
 
 void CommonSettings::setSetting(const std::string& key, const Value& value, const std::string& file) {
     const std::string& name = file.empty() ? _fileName : file;
-    const Value settings = settingsOf(name);
+    Value settings = settingsOf(name);
     // Were the file lost, the copy would now be overwritten with this one key.
     fillGaps(settings, mirror()[name]);
     settings.set(key, value);

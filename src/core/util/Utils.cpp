@@ -15,7 +15,7 @@ bool isContainer(const Value& value) {
     return value.isObject() || value.isList();
 }
 
-Value merged(const Value& target, const Value& source, Utils::Merge merge);
+Value merged(Value target, const Value& source, Utils::Merge merge);
 
 /// What the target holds under a key once the source's value has been copied over the present one.
 Value copiedOver(const Value& present, const Value& value, Utils::Merge merge) {
@@ -25,7 +25,7 @@ Value copiedOver(const Value& present, const Value& value, Utils::Merge merge) {
     return merged(present.type() == value.type() ? present : fresh, value, merge);
 }
 
-Value merged(const Value& target, const Value& source, Utils::Merge merge) {
+Value merged(Value target, const Value& source, Utils::Merge merge) {
     const auto copy = [&](const auto& key, const Value& value) {
         if (!value.isUndefined() && !value.isSame(target))
             target.set(key, copiedOver(target[key], value, merge));
@@ -87,7 +87,7 @@ Value Utils::toArray(const Value& data) {
         return nullptr;
     if (data.isList())
         return data;
-    const Value values = Value::list();
+    Value values = Value::list();
     for (const Value::Entry& entry : data.entries())
         values.push(entry.value);
     return values;
@@ -98,7 +98,7 @@ Value Utils::toKeysArray(const Value& data) {
         return nullptr;
     if (!data.isList())
         return Value::listOf(data.keys());
-    const Value indices = Value::list();
+    Value indices = Value::list();
     for (size_t index = 0; index < data.size(); ++index)
         indices.push(index);
     return indices;
@@ -124,7 +124,7 @@ std::string Utils::zeroPad(const Printable& value, int width) {
 }
 
 Value Utils::parseURLParams(std::string_view url) {
-    const Value params = Value::object();
+    Value params = Value::object();
     const std::string_view query = url.substr(url.rfind('?') + 1);
     for (size_t start = query.find_first_not_of("&="); start != query.npos;) {
         const size_t end = query.find('&', start);

@@ -40,7 +40,7 @@ Transaction transactionOf(const std::string& token, const Value& record) {
 } // namespace
 
 Value Transactions::noteIntent(const std::string& itemID, const std::string& target, const Value& params) {
-    const Value intents = read(SharedManager::TRANSACTION_ITEM_STAT, Value::object());
+    Value intents = read(SharedManager::TRANSACTION_ITEM_STAT, Value::object());
     const Value earlier = intents[itemID];
     const std::string account = Accounts::on(target);
     intents.set(itemID, Value::object({{"target", account}, {"params", params}}));
@@ -57,12 +57,12 @@ void Transactions::restoreIntent(const std::string& itemID, const Value& earlier
 }
 
 Transaction Transactions::open(const Purchase& purchase) {
-    const Value list = read(SharedManager::TRANSACTIONS_LIST, Value::object());
+    Value list = read(SharedManager::TRANSACTIONS_LIST, Value::object());
     if (list.has(purchase.token))
         return transactionOf(purchase.token, list[purchase.token]);
 
     const Value intents = read(SharedManager::TRANSACTION_ITEM_STAT, Value::object());
-    const Value intent = intents[purchase.id];
+    Value intent = intents[purchase.id];
     if (intent.isObject())
         intent.set("sold", true);
     const Value target = intent["target"].orElse(read(SharedManager::TRANSACTION_LAST_TARGET, Accounts::current()));
@@ -82,7 +82,7 @@ std::vector<Transaction> Transactions::unfinished() {
 }
 
 void Transactions::close(const Transaction& transaction) {
-    const Value list = read(SharedManager::TRANSACTIONS_LIST, Value::object());
+    Value list = read(SharedManager::TRANSACTIONS_LIST, Value::object());
     if (list.remove(transaction.purchase.token))
         write(SharedManager::TRANSACTIONS_LIST, list);
 }
@@ -90,7 +90,7 @@ void Transactions::close(const Transaction& transaction) {
 Transactions::Credit Transactions::creditOnce(const Transaction& transaction, bool isRestore) {
     const auto& [purchase, target, params] = transaction;
     const Value order = purchase.order.empty() ? purchase.token : purchase.order;
-    const Value resolved = read(SharedManager::TRANSACTIONS_RESOLVED, Value::list());
+    Value resolved = read(SharedManager::TRANSACTIONS_RESOLVED, Value::list());
     if (resolved.indexOf(order) >= 0)
         return Credit::Done;
     if (!Connection::addPurchasedItem(purchase.id, target, isRestore,

@@ -191,7 +191,7 @@ size_t Value::size() const {
     return isObject() ? sharedObject()->entries.size() : 0;
 }
 
-void Value::clear() const {
+void Value::clear() {
     if (isList()) {
         sharedList()->items.clear();
     } else if (isObject()) {
@@ -209,7 +209,7 @@ bool Value::has(std::string_view key) const {
     return isObject() && sharedObject()->find(key);
 }
 
-const Value& Value::set(std::string_view key, Value value) const {
+Value& Value::set(std::string_view key, Value value) {
     if (!isObject())
         logWarning("Value: \"" + std::string(key) + "\" was set on something that is no object");
     else if (Entry* entry = sharedObject()->find(key))
@@ -219,7 +219,7 @@ const Value& Value::set(std::string_view key, Value value) const {
     return *this;
 }
 
-bool Value::remove(std::string_view key) const {
+bool Value::remove(std::string_view key) {
     SharedObject* shared = sharedObject();
     const Entry* entry = shared ? shared->find(key) : nullptr;
     if (!entry)
@@ -244,11 +244,11 @@ Value Value::operator[](size_t index) const {
     return isList() && index < size() ? sharedList()->items[index] : Value();
 }
 
-const Value& Value::push(Value item) const {
+Value& Value::push(Value item) {
     return set(size(), std::move(item));
 }
 
-const Value& Value::set(size_t index, Value item) const {
+Value& Value::set(size_t index, Value item) {
     if (!isList() || index > size() + LARGEST_LIST_GAP) {
         logWarning(isList() ? "Value: an item was set far outside its list"
                             : "Value: an item was set on something that is no list");
@@ -261,7 +261,7 @@ const Value& Value::set(size_t index, Value item) const {
     return *this;
 }
 
-void Value::insert(size_t index, Value item) const {
+void Value::insert(size_t index, Value item) {
     if (!isList() || index >= size()) {
         push(std::move(item));
         return;
@@ -270,7 +270,7 @@ void Value::insert(size_t index, Value item) const {
     all.insert(all.begin() + static_cast<std::ptrdiff_t>(index), std::move(item));
 }
 
-bool Value::removeAt(size_t index) const {
+bool Value::removeAt(size_t index) {
     if (!isList() || index >= size())
         return false;
     std::vector<Value>& all = sharedList()->items;

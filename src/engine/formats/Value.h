@@ -98,25 +98,25 @@ public:
     /// The number of items or keys; 0 for all else.
     size_t size() const;
     bool empty() const { return size() == 0; }
-    void clear() const;
+    void clear();
 
     // Objects.
     Value operator[](std::string_view key) const;
     bool has(std::string_view key) const;
     /// A key that is there keeps its place. Returns this object, for chains.
-    const Value& set(std::string_view key, Value value) const;
+    Value& set(std::string_view key, Value value);
     /// False when the key was not there.
-    bool remove(std::string_view key) const;
+    bool remove(std::string_view key);
     std::vector<std::string> keys() const;
     Range<Entry> entries() const;
 
     // Lists. A negative index is one that is not there.
     Value operator[](size_t index) const;
-    const Value& push(Value item) const;
+    Value& push(Value item);
     /// Writing beyond the end fills the gap with undefined.
-    const Value& set(size_t index, Value item) const;
-    void insert(size_t index, Value item) const;
-    bool removeAt(size_t index) const;
+    Value& set(size_t index, Value item);
+    void insert(size_t index, Value item);
+    bool removeAt(size_t index);
     /// The place of the first item that is `==` to this one, or -1.
     int indexOf(const Value& item) const;
     Range<Value> items() const;

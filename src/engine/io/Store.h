@@ -24,7 +24,7 @@ public:
     static Ref<Store> open(std::string_view name, Place place = Place::Root, const Check& isSound = {});
 
     /// The live fields. Changing them writes nothing.
-    const Value& data() const { return _data; }
+    Value data() const { return _data; }
     /// Writes the fields if they have changed. False on failure; the next call tries again.
     [[nodiscard]] bool flush();
     /// Empties it, on disk too; false when the disk refuses.

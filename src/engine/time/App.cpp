@@ -25,7 +25,7 @@ void App::setBackground(bool background) {
 
 Value App::launch() const {
     constexpr std::string_view PREFIX = "--";
-    const Value parameters = Value::object();
+    Value parameters = Value::object();
     for (const std::string_view argument : config().arguments) {
         const std::size_t equals = argument.find('=');
         if (argument.starts_with(PREFIX) && equals != std::string_view::npos && equals > PREFIX.size())

@@ -20,9 +20,9 @@ constexpr double POINT_DROP = 20; ///< a button stands so much lower than its no
 Value fittedToArt(const Value& node) {
     const double k = TesselAssets::getConstructorArtScale();
     const Value point = node.copy();
-    if (const Value size = point["c"][2]; size.isObject())
+    if (Value size = point["c"][2]; size.isObject())
         size.set("width", size["width"].toNumber() * k).set("height", size["height"].toNumber() * k);
-    if (const Value corner = point["m"]; corner.isObject())
+    if (Value corner = point["m"]; corner.isObject())
         corner.set("tx", corner["tx"].toNumber() * k).set("ty", corner["ty"].toNumber() * k + POINT_DROP);
     return point;
 }

@@ -47,7 +47,7 @@ struct Focus {
 
 /// A save from before this world has no level in it, and gets the first.
 int levelToShow() {
-    const Value user = Saves::load("", false)["user"];
+    Value user = Saves::load("", false)["user"];
     if (user["mirel_level"].toInt() < FIRST_LEVEL) {
         Log::w(LOG_CH, "Mirel Level Too Low", user["mirel_level"]);
         Connection::processResponseObject(Value::object({{"user", user.set("mirel_level", FIRST_LEVEL)}}), true);

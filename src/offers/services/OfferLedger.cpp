@@ -27,7 +27,7 @@ std::vector<StepsVO> OfferLedger::owed() const {
 void OfferLedger::note(const StepsVO& step, StepsVO::State state) {
     if (state <= stateOf(step.id))
         return;
-    const Value steps = SharedManager::getSetting(_store, STEPS).orElse(Value::object());
+    Value steps = SharedManager::getSetting(_store, STEPS).orElse(Value::object());
     SharedManager::setSetting(_store, STEPS, steps.set(step.id, state == StepsVO::State::Paid ? PAID : step.sent));
 }
 

@@ -55,7 +55,7 @@ ShowRules::ShowRules(const Value& sent)
 StepsVO::StepsVO(const Value& step)
     : sent(step.copy()), id(step["id"].toText()), isInstall(step["quest"] == "install"), count(step["count"].toInt()),
       state(stateOf(step["state"])) {
-    const Value sound = Value::list();
+    Value sound = Value::list();
     for (const Value& entry : step["prize"].items()) {
         if (const std::optional<PrizeVO> known = prizeOf(entry)) {
             prize.push_back(*known);

@@ -111,7 +111,7 @@ void Offers::report(const std::vector<std::string>& stepIds, State state) {
 }
 
 void Offers::ask(std::string_view path, const Value& fields, OnReply onReply) {
-    const Value query = Utils::extend({}, {_parameters.audience.toQuery(), fields});
+    Value query = Utils::extend({}, {_parameters.audience.toQuery(), fields});
     query.set("user_id", _parameters.userId).set("mobile_user_id", _parameters.mobileUserId).set("lang", _language);
     request(_parameters.offerUrl, concat(path, _parameters.appId), query, std::move(onReply));
 }

@@ -64,7 +64,7 @@ void TimedActions::countDown() {
     const double elapsed = std::max(appTimer() - _lastTickMs, TICK_MS) / 1000.0;
     _lastTickMs = appTimer();
     bool oneHasEnded = false;
-    for (const Value& action : _entries) {
+    for (Value action : _entries) {
         const double timeLeft = action["timeleft"].toNumber();
         if (timeLeft <= 0)
             continue;

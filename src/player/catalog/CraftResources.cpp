@@ -42,7 +42,7 @@ void CraftResources::init(const Value& items, const Value& mines, const Value& m
         all.mines.push_back(make<MineData>(Value(key).toInt(), entry, minesConfig[key]));
     all.itemsByKey = items;
     all.items = valuesById(items);
-    for (const Value& item : all.items)
+    for (Value item : all.items)
         if (std::ranges::count(WITHHELD_BUILDINGS, item["name"].asText()) > 0)
             item.set("level", WITHHELD_LEVEL);
 }

@@ -86,7 +86,7 @@ void OwnedBoosters::forgetAll() {
 }
 
 Value OwnedBoosters::toArray() const {
-    const Value entries = Value::list();
+    Value entries = Value::list();
     for (const Ref<UserBooster>& record : records()) {
         const int timeLeft = record->timeLeftSec();
         if (record->count() > 0)

@@ -84,9 +84,9 @@ int UserCraftItems::getBuildingLifeTimeBonus() {
 }
 
 void UserCraftItems::setCount(const Value& id, int count) {
-    if (const Value entry = entryOf(id); entry.isObject())
+    if (Value entry = entryOf(id); entry.isObject())
         entry.set("count", count);
-    else if (const Value record = CraftResources::getResource(id); record.isObject())
+    else if (Value record = CraftResources::getResource(id); record.isObject())
         owned().push_back(record.set("count", count));
 }
 

@@ -37,7 +37,7 @@ Value findOrCreate(int levelId) {
     return place->second;
 }
 
-void addWin(const Value& record, int score, int stars) {
+void addWin(Value record, int score, int stars) {
     const LevelRecord before = read(record);
     record.set("win_count", before.win_count + 1.0)
         .set("score", std::max(before.score, score))
@@ -108,7 +108,7 @@ void UserLevels::setLevels(const Value& records) {
     announce(std::move(changed));
 }
 
-void UserLevels::addLevelWinTo(const Value& records, int levelId, int score, int stars) {
+void UserLevels::addLevelWinTo(Value records, int levelId, int score, int stars) {
     for (const Value& record : records.items())
         if (record["level_id"].toInt() == levelId)
             return addWin(record, score, stars);
@@ -118,7 +118,7 @@ void UserLevels::addLevelWinTo(const Value& records, int levelId, int score, int
 }
 
 Value UserLevels::levels() {
-    const Value list = Value::list();
+    Value list = Value::list();
     for (const auto& [id, record] : stored())
         list.push(record.copy());
     return list;

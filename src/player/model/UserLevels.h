@@ -44,7 +44,7 @@ public:
     /// A copy, in the order of the levels.
     static Value levels();
     /// A win in another network's save.
-    static void addLevelWinTo(const Value& records, int levelId, int score, int stars);
+    static void addLevelWinTo(Value records, int levelId, int score, int stars);
 };
 
 } // namespace game

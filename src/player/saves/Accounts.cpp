@@ -42,7 +42,7 @@ Value startOver(const std::string& store) {
 }
 
 /// What was paid for as a guest stays the guest's.
-void borrow(const Value& save) {
+void borrow(Value save) {
     save.set(BORROWED, true).set(Saves::WHEEL_BOUGHT, {}).set(Saves::WHEEL_PRIZE, {});
     save["user"].set(Saves::PURCHASES, {});
 }
@@ -97,7 +97,7 @@ void Accounts::enter(const std::string& id, std::string owner) {
         cache.move(storeAside(network, id), store);
 
     const bool isFirst = !saveIn(store)["user"].isObject();
-    const Value save = isFirst && isAnothers ? startOver(store) : Saves::load("", false);
+    Value save = isFirst && isAnothers ? startOver(store) : Saves::load("", false);
     if (isFirst && !isAnothers && !CurrentNetwork::isLocal(network))
         borrow(save);
     if (const auto field = OWNER_FIELDS.find(network); !id.empty())

@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* LAST_TICKET = "last_wheel_prize"; ///< in the save: of the last prize that was granted to it
 
-void takeSpins(const Value& save, const Value& rolls, const Value& prize) {
+void takeSpins(Value save, const Value& rolls, const Value& prize) {
     save.set(Saves::WHEEL_BOUGHT, rolls.toInt());
     if (prize.isObject() && prize["ticket"] != save[LAST_TICKET])
         save.set(Saves::WHEEL_PRIZE, prize.copy());

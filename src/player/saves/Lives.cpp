@@ -32,7 +32,7 @@ bool Lives::isReserved(int life, int maximum) {
     return life == maximum - 1 && screenState().isGame();
 }
 
-void Lives::catchUp(const Value& user, int maximum) {
+void Lives::catchUp(Value user, int maximum) {
     const std::int64_t period = refillPeriod();
     const int since = user["life_time"].toInt();
     // Unsigned: a stamp in the future counts as long ago.
@@ -48,7 +48,7 @@ void Lives::catchUp(const Value& user, int maximum) {
     user.set("my_time", timeLeft).set("life_restored_sec", timeLeft);
 }
 
-void Lives::fill(const Value& user, int maximum) {
+void Lives::fill(Value user, int maximum) {
     user.set("life", maximum).set("life_time", ServerClock::getUnixTime());
     user.set("my_time", 0).set("life_restored_sec", 0);
 }

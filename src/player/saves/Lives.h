@@ -19,9 +19,9 @@ public:
     static bool isReserved(int life, int maximum);
 
     /// Grants the lives that have come back by now.
-    static void catchUp(const Value& user, int maximum);
+    static void catchUp(Value user, int maximum);
     /// All lives, and no countdown.
-    static void fill(const Value& user, int maximum);
+    static void fill(Value user, int maximum);
 };
 
 } // namespace game

@@ -21,8 +21,8 @@ double sendingsIn(const Value& count) {
 
 Value Revision::next() {
     // Nothing else is written back: the start sends the save before the catalogs know what the buildings add.
-    const Value save = Saves::load("", false);
-    const Value revision = save[FIELD].isObject() ? save[FIELD] : Value::object();
+    Value save = Saves::load("", false);
+    Value revision = save[FIELD].isObject() ? save[FIELD] : Value::object();
     // A guest's save and the account that began as its copy go their own ways on one device.
     const std::string device = concat(MobileDevicePropertiesUtil::getNID(), "/", CurrentNetwork::network());
     save.set(FIELD, revision.set(device, sendingsIn(revision[device]) + 1));
@@ -37,8 +37,8 @@ bool Revision::hasGrownFrom(const Value& save, const Value& other) {
     });
 }
 
-void Revision::join(const Value& save, const Value& other) {
-    const Value revision = save[FIELD].isObject() ? save[FIELD] : Value::object();
+void Revision::join(Value save, const Value& other) {
+    Value revision = save[FIELD].isObject() ? save[FIELD] : Value::object();
     for (const auto& [device, count] : other[FIELD].entries())
         revision.set(device, std::max(sendingsIn(revision[device]), sendingsIn(count)));
     save.set(FIELD, revision);

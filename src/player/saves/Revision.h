@@ -16,7 +16,7 @@ struct Revision {
     /// The save knows every sending that the other one knows.
     static bool hasGrownFrom(const Value& save, const Value& other);
     /// From now on it has, as it has taken over what the other one held.
-    static void join(const Value& save, const Value& other);
+    static void join(Value save, const Value& other);
 };
 
 } // namespace game

@@ -74,7 +74,7 @@ std::string lowerNetwork(const std::string& network) {
 }
 
 /// What a damaged save has lost of its player is as in a new one.
-void completeUser(const Value& user) {
+void completeUser(Value user) {
     if (user.has("level") && user.has("mirel_level") && user.has("coins"))
         return;
     for (const auto& [field, value] : Saves::createNewSave()["user"].entries())
@@ -83,7 +83,7 @@ void completeUser(const Value& user) {
 }
 
 void ageBoosters(const Value& entries) {
-    for (const Value& entry : entries.items())
+    for (Value entry : entries.items())
         if (entry.isObject())
             entry.set("expires", UserBoosters::countExpires(entry))
                 .set("date", ServerClock::countedUntil(entry["date"].toInt()));
@@ -92,7 +92,7 @@ void ageBoosters(const Value& entries) {
 /// The model speaks only for the current network: it is neither asked nor told about another one's lives. True when it
 /// was told of more: the save must have these, too, or a level that nothing refills would take one from the old.
 bool refillLives(const Value& save, bool isCurrent) {
-    const Value user = save["user"];
+    Value user = save["user"];
     const int maximum = std::max(isCurrent ? player().max_life() : 0, Saves::getUserMaxLivesFromSave(save));
     user.set("max_life", maximum);
     const int before = user["life"].toInt();
@@ -108,7 +108,7 @@ bool refillLives(const Value& save, bool isCurrent) {
 }
 
 /// Of several entries with one id, the last stays.
-void removeDuplicateResources(const Value& resources) {
+void removeDuplicateResources(Value resources) {
     std::set<std::string> seen;
     for (size_t index = resources.isList() ? resources.size() : 0; index-- > 0;) {
         const Value entry = resources[index];
@@ -142,7 +142,7 @@ Value loadCopy(const std::string& network, bool writeBack, std::set<std::string>
 }
 
 /// Notes when the first save was made, and marks one that seems to be made before it.
-void checkDeviceClock(const Value& save, const Value& changes) {
+void checkDeviceClock(const Value& save, Value changes) {
     const int now = ServerClock::getLocalUnixTime();
     const Value firstSaved = save["localUnixTime"];
     if (!firstSaved.isNumber()) {
@@ -189,7 +189,7 @@ int Saves::getUserMaxLivesFromSave(const Value& save) {
 
 void Saves::save(const Value& changes, const std::string& network) {
     const std::string name = saveNameOf(network);
-    const Value target = cache().get(name);
+    Value target = cache().get(name);
     checkDeviceClock(target, changes);
     for (const auto& [field, value] : changes.entries())
         target.set(field, value);

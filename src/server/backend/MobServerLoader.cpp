@@ -115,7 +115,7 @@ void MobServerLoader::start() {
 }
 
 Value MobServerLoader::variables() const {
-    const Value variables = commonVariables(_order.method);
+    Value variables = commonVariables(_order.method);
     const Identifiers& ids = identifiers();
     if (_network != CurrentNetwork::NO && !ids.idfa.empty())
         variables.set("advertising_id", ids.idfa);

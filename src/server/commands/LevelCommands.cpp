@@ -35,14 +35,14 @@ constexpr int LIVES_BEFORE_HOUSE = 3;
 constexpr int LIVES_WITH_HOUSE = 4;
 
 Value fieldsOf(const Value& user, std::initializer_list<const char*> names) {
-    const Value fields = Value::object();
+    Value fields = Value::object();
     for (const char* name : names)
         fields.set(name, user[name]);
     return fields;
 }
 
 /// Moves the player on when this was the next level of its world. False for one that the player has not reached.
-bool countWin(const Value& user, int id) {
+bool countWin(Value user, int id) {
     for (const char* world : {"level", "mirel_level"}) {
         if (user[world].toInt() == id) {
             user.set(world, id + 1.0);
@@ -53,7 +53,7 @@ bool countWin(const Value& user, int id) {
            id >= FIRST_MINE_LEVEL;
 }
 
-void returnLife(const Value& user, int maximum, bool wasTaken = true) {
+void returnLife(Value user, int maximum, bool wasTaken = true) {
     if (wasTaken)
         user.set("life", std::min<double>(user["life"].toInt() + 1.0, maximum));
     if (user["life"].toInt() == maximum)
@@ -61,12 +61,12 @@ void returnLife(const Value& user, int maximum, bool wasTaken = true) {
 }
 
 /// The life that was held in reserve is lost, and only now begins to come back.
-void startRefill(const Value& user) {
+void startRefill(Value user) {
     user.set("life_time", ServerClock::getUnixTime()).set("life_restored_sec", Lives::refillPeriod());
 }
 
 void recordWinFor(const std::string& account, int id, int score, int stars, bool hasPaid) {
-    const Value save = Saves::load(account, false);
+    Value save = Saves::load(account, false);
     if (!countWin(save["user"], id))
         return;
     Log::i(CONNECTION_LOG, "Win Added To Save", account, id);
@@ -88,7 +88,7 @@ void recordWinElsewhere(const std::string& payer, int id, int score, int stars) 
 
 /// What the save holds apart from the goods of the map tutorial.
 Value otherResources() {
-    const Value others = Value::list();
+    Value others = Value::list();
     for (const Value& item : Saves::load("", false)["resources"].items())
         if (const std::string id = item["id"].toText();
             id != UserCraftItems::HOUSE_ID && id != UserCraftItems::TYPE_LOGS)
@@ -102,7 +102,7 @@ void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError
     Log::i(concat(CONNECTION_LOG, "::startLevel - Command Level Start"));
     EventManager::dispatch(GameEvent(GameEvent::GAME_START_LEVEL));
     connectionState().levelAccount = Accounts::current();
-    const Value params = Value::object();
+    Value params = Value::object();
     if (!amulets.isNone())
         params.set("amulets", join(amulets.keys(), ","));
     CommandPath::performServerCommand("new_game", params, CommandPath::EMULATOR_ONLY,
@@ -111,12 +111,12 @@ void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError
 
 void Connection::secureWin(int id, int score, int stars, const std::vector<int>& boosters) {
     const bool hasPaid = !UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE);
-    const Value win = Value::object({{"level", id}, {"score", score}, {"stars", stars}, {"has_paid", hasPaid}});
+    Value win = Value::object({{"level", id}, {"score", score}, {"stars", stars}, {"has_paid", hasPaid}});
     Saves::save(Value::object({{SECURED_WIN, win.set("goods", Goods{.boosters = boosters}.record())}}));
 }
 
 void Connection::countSecuredWin() {
-    const Value save = Saves::load("", false);
+    Value save = Saves::load("", false);
     const Value win = save[SECURED_WIN];
     if (!win.isObject())
         return;
@@ -136,7 +136,7 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
     UserBoosters::clearVirtualBooster();
 
     const Value save = Saves::load();
-    const Value user = save["user"];
+    Value user = save["user"];
     const int maximum = Saves::getUserMaxLivesFromSave(save);
     user.set("max_lifes", maximum);
     if (user["mirel_level"].toInt() < LocationList::FIRST_MIREL_LEVEL) {
@@ -144,7 +144,7 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
         user.set("mirel_level", LocationList::FIRST_MIREL_LEVEL);
     }
 
-    const Value changes = Value::object({{"user", user}, {SECURED_WIN, nullptr}});
+    Value changes = Value::object({{"user", user}, {SECURED_WIN, nullptr}});
     if (won && countWin(user, id)) {
         returnLife(user, maximum, !UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE));
         changes.set("levels", UserLevels::levels());
@@ -189,7 +189,7 @@ void Connection::openLocation() {
 
 void Connection::addLives(int count) {
     const Value save = Saves::load();
-    const Value user = save["user"];
+    Value user = save["user"];
     const int maximum = std::max(player().max_life(), Saves::getUserMaxLivesFromSave(save));
     user.set("max_lifes", maximum);
     if (Lives::isReserved(user["life"].toInt(), maximum)) {
@@ -219,7 +219,7 @@ void Connection::saveMapTutor() {
     const Value user = Value::object({{"max_life", LIVES_WITH_HOUSE},
                                       {"life", life == LIVES_BEFORE_HOUSE ? LIVES_WITH_HOUSE : life},
                                       {"map_tutorial", false}});
-    const Value resources = otherResources();
+    Value resources = otherResources();
     resources.push(Value::object({{"id", UserCraftItems::HOUSE_ID}, {"count", 1}}));
     processResponseObject(Value::object({{"user", user}, {"resources", resources}}), true);
 }

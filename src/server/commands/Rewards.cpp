@@ -19,7 +19,7 @@ constexpr const char* LAST_RECEIPT = "mail_receipt"; ///< in the save
 Value rewardOf(const Value& prize) {
     const std::string type = prize["type"].toText();
     const std::vector<std::string_view> words = split(type, '_');
-    const Value reward = Value::object({{"count", prize["count"]}});
+    Value reward = Value::object({{"count", prize["count"]}});
     if (words[0] == "booster" && words.size() > 1)
         return reward.set("type", "booster").set("id", Value(words[1]).toInt());
     if (words[0] == "coins")
@@ -54,7 +54,7 @@ void Rewards::addWheelRolls(int count) {
 
 void Rewards::takeFromMail(const Value& list) {
     const Saves::Together together;
-    const Value fresh = Value::list();
+    Value fresh = Value::list();
     for (const Value& reward : list.items()) {
         if (const int receipt = reward["receipt"].toInt(); receipt > 0) {
             if (receipt <= Saves::load("", false)[LAST_RECEIPT].toInt())
@@ -82,7 +82,7 @@ void Rewards::postVipNotice(int boosterId) {
 
 void Connection::giveOffersRewards(const Value& steps) {
     Log::i(CONNECTION_LOG, "Give Offers Rewards", steps);
-    const Value rewards = Value::list();
+    Value rewards = Value::list();
     for (const Value& step : steps.items())
         for (const Value& prize : step["prize"].items())
             if (const Value reward = rewardOf(prize); reward.isObject() && prize["count"].toInt() > 0)

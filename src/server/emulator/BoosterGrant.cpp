@@ -87,12 +87,12 @@ void BoosterGrant::addToUser(const Value& save) const {
         Lives::fill(save["user"], Saves::getUserMaxLivesFromSave(save));
 }
 
-void BoosterGrant::addToList(const Value& entries, const Item& item) {
+void BoosterGrant::addToList(Value entries, const Item& item) {
     const int id = UserBooster::unpackedId(item.id);
     const auto all = entries.items();
     const auto found =
         std::find_if(all.begin(), all.end(), [id](const Value& entry) { return entry["booster_id"].toInt() == id; });
-    const Value entry = found != all.end() ? *found : Value::object({{"booster_id", id}});
+    Value entry = found != all.end() ? *found : Value::object({{"booster_id", id}});
     if (found == all.end())
         entries.push(entry);
 

@@ -29,7 +29,7 @@ private:
 
     void readPack(const Value& contents);
     void addToUser(const Value& save) const;
-    static void addToList(const Value& entries, const Item& item);
+    static void addToList(Value entries, const Item& item);
 
     std::vector<Item> _items;
     int _virtualId = 0; ///< an item for the coming level only

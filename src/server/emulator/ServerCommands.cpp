@@ -30,7 +30,7 @@ void saveUser(const Value& user) {
 /// A reply with these fields of the save as it is now.
 Value replyWith(std::initializer_list<const char*> fields) {
     const Value save = Saves::load("", false);
-    const Value reply = Value::object();
+    Value reply = Value::object();
     for (const char* field : fields)
         reply.set(field, save[field]);
     return reply;
@@ -53,7 +53,7 @@ Value resourceOf(const Value& resources, const Value& id) {
     return {};
 }
 
-void increase(const Value& object, const char* field, double amount) {
+void increase(Value object, const char* field, double amount) {
     object.set(field, object[field].toNumber() + amount);
 }
 
@@ -80,7 +80,7 @@ void withdrawNeedResources(const Value& resources, const Value& needs) {
 
 /// What a new building does to the user. It is among the save's resources already.
 void applyBuildingBonus(const Value& save, const Value& bonus) {
-    const Value user = save["user"];
+    Value user = save["user"];
     if (bonus.has(CraftItemData::BONUS_MAX_LIFE))
         user.set("life", Saves::getUserMaxLivesFromSave(save));
     if (bonus.has(CraftItemData::BONUS_LIFE_RESTORE)) // the running wait follows from the buildings at every load
@@ -108,7 +108,7 @@ void giveVipDays(double days) {
 Value ServerCommands::emulateNewGame() {
     Log::i(LOG_CH, "New Game");
     const Value save = Saves::load("", false);
-    const Value user = save["user"];
+    Value user = save["user"];
     const int life = user["life"].toInt();
     // With full lives, the refill of the one that is taken now begins now.
     if (life == Saves::getUserMaxLivesFromSave(save))
@@ -163,7 +163,7 @@ Value ServerCommands::emulateBuyCraftItem(const std::string& id, bool getForFree
         return Value::object({{"error", "Unknown Craft Item"}});
     }
 
-    const Value save = Saves::load("", false);
+    Value save = Saves::load("", false);
     if (!save["resources"].isList())
         save.set("resources", Value::list());
     if (!getForFree) {
@@ -191,7 +191,7 @@ Value ServerCommands::emulateBuyCraftItem(const std::string& id, bool getForFree
     return replyWith({"user", "resources", "user_boosters"});
 }
 
-void ServerCommands::addResource(const Value& resources, const Value& id, int count) {
+void ServerCommands::addResource(Value resources, const Value& id, int count) {
     if (const Value held = resourceOf(resources, id); held.isObject())
         increase(held, "count", count);
     else if (const Value known = CraftResources::getResource(id); known.isObject())

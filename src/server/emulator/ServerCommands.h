@@ -23,7 +23,7 @@ struct ServerCommands {
                                      int count = DEFAULT_COUNT);
 
     /// Adds to the record of that craft item in a save's `resources`, which is made from the catalog when missing.
-    static void addResource(const Value& resources, const Value& id, int count);
+    static void addResource(Value resources, const Value& id, int count);
 };
 
 } // namespace game

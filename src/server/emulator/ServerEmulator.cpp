@@ -62,7 +62,7 @@ Promise<std::string> ServerEmulator::load(const Value& envelope) {
     try {
         const Saves::Together together;
         const int start = ServerClock::getUnixTime();
-        const Value reply = command->run(envelope);
+        Value reply = command->run(envelope);
         const int end = ServerClock::getUnixTime();
         reply.set("act", act).set("timestamp", end).set("__REQUEST_TIME__", fixed(end - start, 5));
         result.resolve(writeJson(reply));
@@ -73,7 +73,7 @@ Promise<std::string> ServerEmulator::load(const Value& envelope) {
     return result.promise();
 }
 
-Value ServerEmulator::atDelivery(const Value& reply) {
+Value ServerEmulator::atDelivery(Value reply) {
     const Value save = Saves::load("", false);
     for (const std::string& field : reply["user"].keys())
         reply["user"].set(field, save["user"][field]);

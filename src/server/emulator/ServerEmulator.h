@@ -16,7 +16,7 @@ struct ServerEmulator {
 
     /// Makes a reply fit for merging, a turn after it was made. What it tells of the save is read anew, or it would
     /// undo whatever was written since; and its time, which is only our own, must not set the clock.
-    static Value atDelivery(const Value& reply);
+    static Value atDelivery(Value reply);
 };
 
 } // namespace game

@@ -73,7 +73,7 @@ const char* refusalOf(const std::string& command) {
 }
 
 /// When the save has the lost-network mark, clears that and puts the save into the envelope.
-bool packLostSave(const Value& envelope) {
+bool packLostSave(Value envelope) {
     if (!Saves::load("", false)[LOST_MARK].truthy())
         return false;
     Saves::save(Value::object({{LOST_MARK, false}}));
@@ -87,7 +87,7 @@ std::string atArrival(const std::string& json, const Meanwhile& meanwhile, int a
     const std::optional<Value> parsed = tryParseJson(json);
     if (!parsed || !parsed->isObject())
         return json;
-    const Value reply = meanwhile.addedTo(*parsed);
+    Value reply = meanwhile.addedTo(*parsed);
     if (!ServerClock::isRecent(askedAt))
         reply.remove("timestamp");
     return writeJson(reply);

@@ -28,7 +28,7 @@ Value Envelope::of(const std::string& command, const Value& params) {
         .set("mob_platform", VersionGame::getPlatform());
 }
 
-void Envelope::seal(const Value& envelope) {
+void Envelope::seal(Value envelope) {
     OxaSocApi::api()->sigIt(envelope);
     envelope.set("install_date", appState().firstStartApp);
     setIDs(envelope);
@@ -44,7 +44,7 @@ std::string Envelope::address() {
     return IpManager::isLocal() ? server + "?XDEBUG_SESSION_START=netbeans-xdebug" : server;
 }
 
-void Envelope::setIDs(const Value& object) {
+void Envelope::setIDs(Value object) {
     const auto setKnown = [&](const char* field, const std::string& id) {
         if (!id.empty())
             object.set(field, id);

@@ -14,9 +14,9 @@ struct Envelope {
     /// The parameters, and over them who sends which command, when, and from which build.
     static Value of(const std::string& command, const Value& params);
     /// Signs it, then adds what the signature does not cover.
-    static void seal(const Value& envelope);
+    static void seal(Value envelope);
     /// Adds gs_uid, advertising_id and token_for_business where known, and kelto_id.
-    static void setIDs(const Value& object);
+    static void setIDs(Value object);
     /// The game server of the current network.
     static std::string address();
 };

@@ -37,7 +37,7 @@ void creditPlayer(const Goods& goods) {
 
 void creditAbsent(const Goods& goods, const std::string& account) {
     Log::i(CONNECTION_LOG, "Purchased Item Added To Save", account);
-    const Value save = Saves::load(account, false);
+    Value save = Saves::load(account, false);
     save["user"].set("coins", save["user"]["coins"].toInt());
     if (!save["user_boosters"].isList())
         save.set("user_boosters", Value::list());

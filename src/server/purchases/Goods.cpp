@@ -86,10 +86,10 @@ Value Goods::termsOf(const std::string& itemID) {
 }
 
 Value Goods::record() const {
-    const Value ids = Value::list();
+    Value ids = Value::list();
     for (const int id : boosters)
         ids.push(id);
-    const Value record = Value::object({{"coins", coins}, {"boosters", ids}});
+    Value record = Value::object({{"coins", coins}, {"boosters", ids}});
     return wheelRoll ? record.set("wheel", 1) : record;
 }
 
@@ -100,7 +100,7 @@ Goods Goods::fromRecord(const Value& record) {
     return goods;
 }
 
-void Goods::addToRewards(const Value& list) const {
+void Goods::addToRewards(Value list) const {
     if (coins != 0)
         list.push(Value::object({{"type", "coins"}, {"count", coins}}));
     for (const int id : boosters)
@@ -109,7 +109,7 @@ void Goods::addToRewards(const Value& list) const {
         list.push(Value::object({{"type", "wheel"}, {"count", 1}}));
 }
 
-void Goods::addTo(const Value& save) const {
+void Goods::addTo(Value save) const {
     if (save["user"].has("coins"))
         UserMerge::addCoins(save["user"], coins);
     for (const int id : boosters)

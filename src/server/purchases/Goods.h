@@ -28,9 +28,9 @@ struct Goods {
     static Goods fromRecord(const Value& record);
 
     /// Adds all to a save, or to a reply, as far as it tells of coins, boosters and rolls.
-    void addTo(const Value& save) const;
+    void addTo(Value save) const;
     /// Adds all to a list of rewards.
-    void addToRewards(const Value& list) const;
+    void addToRewards(Value list) const;
 
     int coins = 0;
     std::vector<int> boosters; ///< one of each

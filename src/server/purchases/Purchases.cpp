@@ -21,7 +21,7 @@ bool isWholeSave(const Value& reply) {
 }
 
 /// Turns the purchases that the reply tells into rewards, and notes them. False when all are noted already.
-bool rewardNew(const Value& reply, const Value& noted) {
+bool rewardNew(Value reply, Value noted) {
     const Value rewards = reply["mail_rewards"].isList() ? reply["mail_rewards"] : Value::list();
     const size_t before = noted.size();
     for (const auto& [order, goods] : reply[PURCHASES].entries())
@@ -43,12 +43,12 @@ bool Purchases::contain(const std::string& account, const std::string& order) {
 }
 
 void Purchases::note(const std::string& account, const std::string& order, const Goods& goods) {
-    const Value user = Saves::load(account, false)["user"];
+    Value user = Saves::load(account, false)["user"];
     const std::string key = order.empty() ? Utils::randomString(ORDER_LENGTH) : order;
     Saves::save(Value::object({{"user", user.set(PURCHASES, purchasesIn(user).set(key, goods.record()))}}), account);
 }
 
-void Purchases::addTo(const Value& reply, const Value& sent, const Value& save) {
+void Purchases::addTo(Value reply, const Value& sent, const Value& save) {
     const bool isWhole = isWholeSave(reply);
     if (isWhole && !reply.has(Saves::WHEEL_BOUGHT))
         reply.set(Saves::WHEEL_BOUGHT, 0);

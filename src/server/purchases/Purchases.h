@@ -16,7 +16,7 @@ struct Purchases {
     static void note(const std::string& account, const std::string& order, const Goods& goods);
 
     /// Makes a reply to the save `sent` what it would be had the server known of all that `save` contains by now.
-    static void addTo(const Value& reply, const Value& sent, const Value& save);
+    static void addTo(Value reply, const Value& sent, const Value& save);
 };
 
 } // namespace game

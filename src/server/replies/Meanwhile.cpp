@@ -28,7 +28,7 @@ void addWins(const Value& reply, const Value& sent, const Value& save) {
 Meanwhile::Meanwhile() : _account(Accounts::current()), _sent(Saves::load(_account, false)) {}
 
 Value Meanwhile::addedTo(const Value& reply) const {
-    const Value result = reply.copy(), save = Saves::load(_account, false);
+    Value result = reply.copy(), save = Saves::load(_account, false);
     // Another reply has brought the account's save already, and this device has gone on from there.
     if (result.has(Revision::FIELD) && Revision::hasGrownFrom(save, result) && !Revision::hasGrownFrom(_sent, result))
         for (const std::string& field : save.keys())

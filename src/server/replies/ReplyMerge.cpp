@@ -53,7 +53,7 @@ void correctClock(const Value& reply) {
 
 /// Makes lists of the fields that replace a list of the save. One that cannot be a list replaces nothing; only boosters
 /// may be null, which means that the player has none.
-void checkLists(const Value& reply) {
+void checkLists(Value reply) {
     for (const std::string_view field : {"levels", "resources", "user_boosters"}) {
         const Value value = reply[field];
         const bool noBoosters = field == "user_boosters" && value.isNull();
@@ -64,7 +64,7 @@ void checkLists(const Value& reply) {
     }
 }
 
-void mergeIntoSave(const Value& reply, const Value& save) {
+void mergeIntoSave(const Value& reply, Value save) {
     if (reply["user"].isObject())
         UserMerge::merge(reply, save);
     if (reply.has("coins"))
@@ -77,7 +77,7 @@ void mergeIntoSave(const Value& reply, const Value& save) {
 }
 
 /// The account has gone on elsewhere. Its save takes the place of this one, with its notes of what was granted to it.
-void takeKeptSave(const Value& reply, const Value& save) {
+void takeKeptSave(const Value& reply, Value save) {
     for (const char* field :
          {Saves::WHEEL_BOUGHT, Saves::WHEEL_PRIZE, "wheel", "mail_receipt", "last_offer_step", "daily_bonus_date"})
         save.set(field, reply[field].copy());
@@ -89,7 +89,7 @@ void takeKeptSave(const Value& reply, const Value& save) {
 }
 
 /// A login must fill all models: what its reply lacks comes from the save.
-void completeLogin(const Value& reply, const Value& save) {
+void completeLogin(Value reply, const Value& save) {
     connectionState().isFirstSync = reply["isFirstSync"].truthy();
     if (!reply["user"].truthy())
         reply.set("user", save["user"]);

@@ -87,9 +87,9 @@ void deriveLifeTime(const Value& reply, const Value& save) {
 
 void UserMerge::merge(const Value& reply, const Value& save) {
     const Value from = reply["user"];
-    const Value user = save["user"];
+    Value user = save["user"];
     for (const auto& [field, rule] : FIELDS)
-        if (const Value value = merged(field, rule, from, user); !value.isUndefined())
+        if (Value value = merged(field, rule, from, user); !value.isUndefined())
             user.set(field, value.copy());
 
     if (from["life_restored_sec"].truthy())
@@ -103,11 +103,11 @@ void UserMerge::setCountry(const std::string& country) {
     Saves::save(save);
 }
 
-void UserMerge::addCoins(const Value& user, double count) {
+void UserMerge::addCoins(Value user, double count) {
     user.set("coins", std::max(Value(user["coins"].toInt() + count).toInt(), 0));
 }
 
-void UserMerge::markPayer(const Value& user, bool alsoModel) {
+void UserMerge::markPayer(Value user, bool alsoModel) {
     if (user["is_paid"].toInt() == User::UNPAID)
         user.set("is_paid", User::PAID_NEW);
     if (alsoModel && player().is_paid == User::UNPAID)

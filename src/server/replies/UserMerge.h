@@ -14,9 +14,9 @@ struct UserMerge {
     /// Of the current player.
     static void setCountry(const std::string& country);
     /// A negative count spends. Coins stop at 0, and never wrap.
-    static void addCoins(const Value& user, double count);
+    static void addCoins(Value user, double count);
     /// Who never paid becomes a new payer. With `alsoModel`, so does the current player.
-    static void markPayer(const Value& user, bool alsoModel);
+    static void markPayer(Value user, bool alsoModel);
 };
 
 } // namespace game

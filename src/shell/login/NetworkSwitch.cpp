@@ -39,7 +39,7 @@ void becomePlayer(const std::string& id) {
 
     Accounts::enter(id);
     Connection::countSecuredWin();
-    const Value save = Saves::load();
+    Value save = Saves::load();
     if (!save["user_boosters"].isList())
         save.set("user_boosters", Value::list());
     Connection::processResponseObject(save, true);

@@ -71,7 +71,7 @@ public:
     virtual void sendAction(const OpenGraphPost&) {}
 
     /// Adds the field "sig" to a command for the game server (see RequestSignature).
-    virtual void sigIt(const Value& /*params*/) const {}
+    virtual void sigIt(Value /*params*/) const {}
 
     // What the networks offer on their web pages, and the game does not use on a device.
     virtual void setUserStatus(const std::string& /*text*/, OnText) {}

@@ -201,7 +201,7 @@ void ArmatureAnimation::onAnimationComplete() {
     onComplete();
 }
 
-void ArmatureAnimation::changeRate(const Value& skeletonDocument) const {
+void ArmatureAnimation::changeRate(Value skeletonDocument) const {
     if (_frameRate != 0 && skeletonDocument.has("frameRate"))
         skeletonDocument.set("frameRate", _frameRate);
 }

@@ -69,7 +69,7 @@ protected:
     void removeCompleteEvent();
     /// Stands in for a movement that cannot be played: its last end comes after MISSING_ART_MS.
     void endWithoutArt();
-    void changeRate(const Value& skeletonDocument) const;
+    void changeRate(Value skeletonDocument) const;
 
     // Where the art comes from: the registry, unless a dialog has a manager of its own.
     virtual Value getConfig(const std::string& name);

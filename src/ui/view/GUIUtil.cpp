@@ -26,11 +26,11 @@ std::vector<Ref<Filter>> GUIUtil::constructFilters(const Value& filters, double 
 }
 
 Value GUIUtil::convertSkeletonData(const Value& skeleton) {
-    for (const Value& armature : skeleton["armatures"].items()) {
+    for (Value armature : skeleton["armatures"].items()) {
         const std::string name = armature["name"].toText();
         armature.set("name", split(name, '/').back());
         for (const Value& slot : armature["slots"].items())
-            for (const Value& picture : slot["pictures"].items())
+            for (Value picture : slot["pictures"].items())
                 picture.set("texture", slot["name"]);
     }
     return skeleton;

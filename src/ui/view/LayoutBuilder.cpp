@@ -74,7 +74,7 @@ void LayoutBuilder::addChildren(Sprite& target, const Value& parent, std::option
     }
 }
 
-Ref<DisplayObject> LayoutBuilder::makeText(const Value& node) const {
+Ref<DisplayObject> LayoutBuilder::makeText(Value node) const {
     const auto field =
         make<TextField>(pixels(node["width"]), pixels(node["height"]), node["text"].toText(),
                         trimmed(node["fontName"].toText()), pixels(node["fontSize"]), node["textColor"].toInt(), true);

@@ -28,7 +28,7 @@ public:
 
 private:
     void addChildren(Sprite& target, const Value& parent, std::optional<Point> spread) const;
-    Ref<DisplayObject> makeText(const Value& node) const;
+    Ref<DisplayObject> makeText(Value node) const;
     Ref<Sprite> makeSprite(const Value& node) const;
     Ref<Texture> textureOf(const std::string& name) const;
     Point spreadPlace(Point place, const Value& node, const Value& parent, Point spread) const;

@@ -14,7 +14,7 @@ constexpr std::pair<int, const char*> PROMO_DAYS[] = {
 } // namespace
 
 void FirstPayPromo::track(const std::string& action) {
-    const Value extra = Value::object();
+    Value extra = Value::object();
     for (const auto& [day, tag] : PROMO_DAYS)
         if (day == toInt32(player().dayAfterRegister()))
             extra.set("add3", tag);

@@ -29,7 +29,7 @@ void serveOffer(const Value& offer) {
 }
 
 void serveLastStep() {
-    const Value offer = Showroom::sampleOffer();
+    Value offer = Showroom::sampleOffer();
     serveOffer(offer.set("accepted", true).set("steps", Value::list({offer["steps"][2]})));
 }
 

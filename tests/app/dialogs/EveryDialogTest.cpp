@@ -27,7 +27,7 @@ INSTANTIATE_TEST_SUITE_P(In, EveryDialog, testing::ValuesIn(LangManager::VALID_L
 using ListDialogs = kit::DialogTest;
 
 TEST_F(ListDialogs, AreGivenUpWhenTheirRowsHaveNoLayout) {
-    const Value views = TesselAssets::instance().getAssets().getObject(TesselAtlas::COMMON_ATLAS_NAME)["c"];
+    Value views = TesselAssets::instance().getAssets().getObject(TesselAtlas::COMMON_ATLAS_NAME)["c"];
     for (size_t index = views.size(); index-- > 0;)
         if (views[index]["name"].toText().starts_with("ItemShopBoosters"))
             views.removeAt(index);

@@ -111,7 +111,7 @@ TEST_F(LogFile, NeverThrowsOrCallsItself) {
         Log::e("from the hook");
         throw Error("hook");
     });
-    const Value loop = Value::list();
+    Value loop = Value::list();
     loop.push(loop);
     Log::e("kept", loop);
     loop.clear();

@@ -21,7 +21,7 @@ TEST(Value, CopiesShareListsAndObjectsUntilCopiedDeeply) {
 
 TEST(Value, KeysKeepTheirOrderAndAreFoundAtAnySize) {
     for (const int count : {3, 12, 13, 14, 500}) {
-        const Value object = Value::object();
+        Value object = Value::object();
         std::vector<std::string> keys;
         for (int i = count; i > 0; --i)
             object.set(keys.emplace_back(std::to_string(i)), i);
@@ -39,7 +39,7 @@ TEST(Value, KeysKeepTheirOrderAndAreFoundAtAnySize) {
 }
 
 TEST(Value, ListsGrowByASoundIndexOnly) {
-    const Value list = Value::list({1, 2});
+    Value list = Value::list({1, 2});
     list.insert(1, 9);
     list.insert(77, 3);
     list.set(5, 6);
@@ -107,7 +107,7 @@ TEST(Value, ALoopSurvivesItsListBeingDroppedOrShortened) {
     int sum = 0;
     for (const Value& item : parseJson(R"({"a":[1,2,3]})")["a"].items())
         sum += item.toInt();
-    const Value list = Value::list({10, 20, 30});
+    Value list = Value::list({10, 20, 30});
     for (const Value& item : list.items()) {
         sum += item.toInt();
         list.clear();

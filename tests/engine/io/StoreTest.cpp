@@ -14,7 +14,7 @@ namespace {
 
 class StoreTest : public kit::EngineTest {
 protected:
-    static const Value& saved() { return Store::open("save")->data(); }
+    static Value saved() { return Store::open("save")->data(); }
 
     static bool flushWith(const Value& a) {
         saved().set("a", a);

@@ -37,7 +37,7 @@ Value junk() {
 }
 
 /// Somewhere inside it, a value is replaced, dropped, doubled or put under another key.
-void damage(const Value& holder) {
+void damage(Value holder) {
     const int place = below(holder.size());
     const std::string key = holder.isObject() ? holder.keys()[place] : "";
     const Value part = holder.isObject() ? holder[key] : holder[place];

@@ -72,7 +72,7 @@ TEST_F(BuildDialogs, AFailedPurchaseCanBeTriedAgain) {
 }
 
 TEST_F(BuildDialogs, AFourthNeedGetsACellWhenOneIsMet) {
-    const Value items = craftItems();
+    Value items = craftItems();
     items.set("10", Value::object({{"id", "10"}, {"name", "logs"}, {"type", "resource"}, {"price", 1}}));
     items["42"]["need"].push(need(10, 7));
     useItems(items);

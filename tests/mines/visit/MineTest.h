@@ -53,7 +53,7 @@ protected:
 
     /// From its start dialog to its win dialog, with moves to spare.
     void winByPlaying(int level) {
-        const Value entry = LevelParams::levelFile()[std::to_string(level)];
+        Value entry = LevelParams::levelFile()[std::to_string(level)];
         entry.set("moveLimit", 200);
         touch(LevelParams::getLevelById(level)->isBossLevel() ? "BtnStartEmptyBoss" : "BtnPlay");
         ASSERT_TRUE(stepUntil([] { return inLevel() && !screenState().changingScreen; }, 10'000));

@@ -151,7 +151,7 @@ TEST_F(BoosterShop, ARowFollowsItsSaleToTheEnd) {
 
 TEST_F(BoosterShop, ARowSellsCraftItemsByThreeAndKeepsNothingOfTheItemBefore) {
     const auto logs = [](int level, int saleSeconds = 0) {
-        const Value entry = Value::object({{"id", 7}, {"name", "logs"}, {"price", 4}, {"level", level}});
+        Value entry = Value::object({{"id", 7}, {"name", "logs"}, {"price", 4}, {"level", level}});
         if (saleSeconds > 0)
             entry.set("action_price", 3).set("action_left_time", saleSeconds);
         return ShopItem{.craftItem = make<CraftItemData>(entry)};

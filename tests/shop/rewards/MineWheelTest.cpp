@@ -98,7 +98,7 @@ TEST_F(MineWheel, StopsOnTheSectorsThatItGivesAndMoreForMoreStars) {
 
     for (const auto& [stars, sectors] : {std::pair(9, 1), {10, 2}, {14, 2}, {15, 3}}) {
         SCOPED_TRACE(stars);
-        Showroom::changeSave([](const Value& save) { save.set("levels", Value::list())["user"].set("coins", 200); });
+        Showroom::changeSave([](Value save) { save.set("levels", Value::list())["user"].set("coins", 200); });
         Showroom::winMine(stars);
         openWheel();
         const bool isFree = canTouch(FREE);

@@ -219,7 +219,7 @@ TEST_F(Wheel, SpinsOnceForEachOfSeveralThatArriveTogether) {
 
 TEST_F(Wheel, KeepsASpinWhoseDrawNamesNoSector) {
     rig(0);
-    const Value others = config()["prizes"].copy();
+    Value others = config()["prizes"].copy();
     others.remove("0");
     open(Dialogs::PopupWheel({Value::object({{"prizes", others}})}));
     willSell("wheel");

@@ -47,7 +47,7 @@ void startSales(kit::Servers& servers, int mirelLevel) {
         {"id": 2, "bonus": 10, "booster": 17, "timeleft": 90000}])");
     servers.settings().firstPurchasePack = parseJson(R"({"item_id": 7, "auto_id_": 7, "count": 200, "price": 2.99})");
     const Value offer = Showroom::sampleOffer();
-    for (int shown = mirelLevel - LocationList::LEVELS_OFFSET; const Value& step : offer["steps"].items())
+    for (int shown = mirelLevel - LocationList::LEVELS_OFFSET; Value step : offer["steps"].items())
         step.set("count", ++shown);
     servers.settings().offers = Value::list({offer});
     // A run shows one promotion, and the banner goes first.

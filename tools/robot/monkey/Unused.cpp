@@ -53,7 +53,7 @@ void openDialog(Cage& cage) {
 }
 
 void blockLevels() {
-    const Value levels = LevelParams::levelFile().copy();
+    Value levels = LevelParams::levelFile().copy();
     for (const int level : BLOCKED_LEVELS) {
         const bool hasBoss = levels[std::to_string(level)]["gameType"] == "boss";
         const char* rules = hasBoss ? R"({"gameType": "boss", "bossHitPoints": 999})" : "{}";

@@ -37,12 +37,12 @@ const char* obstacleTo(const Value& building, const Value& save) {
 }
 
 /// Gives the new count.
-int addStock(const Value& save, const Value& id, int count) {
+int addStock(Value save, const Value& id, int count) {
     if (!save["resources"].isList())
         save.set("resources", Value::list());
     if (stockOf(save, id).isUndefined())
         save["resources"].push(Value::object({{"id", id}}));
-    const Value record = stockOf(save, id);
+    Value record = stockOf(save, id);
     return record.set("count", record["count"].toNumber() + count)["count"].toInt();
 }
 
@@ -55,13 +55,13 @@ void buyItem(Command& command) {
         return;
     }
 
-    const Value counts = Value::object();
+    Value counts = Value::object();
     for (const Value& need : building["need"].items())
         counts.set(need["id"].toText(), addStock(save, need["id"], -need["count"].toInt()));
     counts.set(building["id"].toText(), addStock(save, building["id"], 1));
 
     // As texts: the client takes the number 0 for "not told".
-    const Value changed = Value::object();
+    Value changed = Value::object();
     const auto raise = [&](const char* field, int by) {
         save["user"].set(field, static_cast<double>(save["user"][field].toInt()) + by);
         changed.set(field, save["user"][field].toText());

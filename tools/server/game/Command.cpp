@@ -13,7 +13,7 @@ Value Accounts::of(const std::string& userId) {
 }
 
 void Accounts::keepChanges() {
-    for (const auto& [userId, opened] : _opened)
+    for (auto& [userId, opened] : _opened)
         if (opened.account != opened.asRead)
             _shelf.keep("accounts", userId, opened.account.set("user_id", userId));
 }

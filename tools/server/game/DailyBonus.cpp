@@ -32,7 +32,7 @@ struct Standing {
 
 Value recordOf(const Command& command) {
     const Standing today(command);
-    const Value list = Value::object();
+    Value list = Value::object();
     for (int day = 1; day <= DAYS; ++day)
         list.set(std::to_string(day), PRIZES[day - 1].record());
     const int64_t wait = today.taken ? DAY_SECONDS - command.now % DAY_SECONDS : 0;
@@ -55,7 +55,7 @@ void accept(Command& command) {
     today.day = std::clamp(command.account["daily_bonus_shown"].orElse(today.day).toInt(), 1, DAYS);
     command.account.set("daily_bonus", Value::object({{"day", today.day}, {"taken", command.now}}));
     command.account.remove("daily_bonus_shown");
-    const Value record = recordOf(command);
+    Value record = recordOf(command);
     for (const auto& [field, value] : PRIZES[today.day - 1].record().entries())
         record.set(field, value);
     command.reply.set("daily_bonus", record);

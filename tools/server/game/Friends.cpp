@@ -30,7 +30,7 @@ Value standingOf(const std::string& userId, const Value& account, int64_t now) {
 }
 
 void tellLevels(Command& command) {
-    const Value levels = Value::list();
+    Value levels = Value::list();
     for (const std::string& id : command.idsIn("friends_list"))
         if (const Value account = command.accounts.of(id); account.has("save"))
             levels.push(standingOf(id, account, command.now));
@@ -52,7 +52,7 @@ void tellTop(Command& command) {
 
 /// Drops the locks that have run out, and tells the others.
 void tellLocks(Command& command) {
-    const Value running = Value::list();
+    Value running = Value::list();
     for (const Value& lock : command.account["locks"].items())
         if (lock["until"].toInt64() > command.now)
             running.push(lock);

@@ -19,7 +19,7 @@ Reply GameServer::serve(const Visit& visit) const {
     const Value envelope = envelopeIn(visit.request);
     if (required(envelope, "sig") != signatureOf(envelope, visit.settings.configuration["auth_key"].toText()))
         throw Refusal(Status::FORBIDDEN, "The signature is wrong");
-    const Value reply =
+    Value reply =
         visit.settings.demandsUpdate ? Value::object({{"error", "invalid_game_version"}}) : perform(visit, envelope);
     return {.body = toBase64(eng::writeJson(reply.set("timestamp", visit.settings.now())))};
 }

@@ -22,8 +22,8 @@ Value rewardOf(int kind) {
 }
 
 /// The letters of an account, after those that have run out are gone.
-Value mailOf(const Value& account, int64_t now) {
-    const Value letters = Value::list();
+Value mailOf(Value account, int64_t now) {
+    Value letters = Value::list();
     for (const Value& letter : account["mail"].items())
         if (letter["exp_time"].toInt64() > now)
             letters.push(letter);
@@ -31,7 +31,7 @@ Value mailOf(const Value& account, int64_t now) {
     return letters;
 }
 
-bool removeLetter(const Value& letters, const std::string& sender, int kind) {
+bool removeLetter(Value letters, const std::string& sender, int kind) {
     for (size_t index = 0; index < letters.size(); ++index)
         if (letters[index]["user_id"] == sender && letters[index]["request_id"] == kind)
             return letters.removeAt(index);
@@ -51,7 +51,7 @@ int lastCredited(const Value& account) {
 
 /// A reply can be lost, so a reward is told again and again until a save has come that contains it.
 void tellRewards(Command& command) {
-    const Value owed = Value::list();
+    Value owed = Value::list();
     for (const Value& reward : command.account["owed"].items())
         if (reward["receipt"].toInt() > lastCredited(command.account))
             owed.push(reward);
@@ -60,7 +60,7 @@ void tellRewards(Command& command) {
         command.reply.set("mail_rewards", owed);
 }
 
-void owe(const Value& account, const Value& reward) {
+void owe(Value account, Value reward) {
     const int64_t receipt = std::max<int64_t>(account["receipts"].toInt(), lastCredited(account)) + 1;
     account.set("receipts", receipt).set("owed", account["owed"].orElse(Value::list()));
     account["owed"].push(reward.set("receipt", receipt));
@@ -77,7 +77,7 @@ void accept(Command& command) {
 } // namespace
 
 void deliver(const Value& account, const std::string& sender, int kind, const Value& details, int64_t now) {
-    const Value letters = mailOf(account, now);
+    Value letters = mailOf(account, now);
     removeLetter(letters, sender, kind);
     letters.push(Value::object({{"user_id", sender},
                                 {"request_id", kind},

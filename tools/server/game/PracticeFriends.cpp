@@ -44,7 +44,7 @@ int scoreOf(const Value& person, int level, const Value& stars) {
 }
 
 Value saveOf(const Value& person, const Value& levels) {
-    const Value won = Value::list();
+    Value won = Value::list();
     for (const auto& [key, description] : levels.entries())
         if (const int level = Value(key).toInt();
             level < person[level < FIRST_OF_MIREL ? "level" : "mirel_level"].toInt())
@@ -66,11 +66,11 @@ void writeDailyLetters(Command& command, const std::vector<Value>& friends) {
 
 /// The coins and the mark "SOCUID" reach the device's save together, so a reply that is lost costs nothing.
 void payLoginBonus(Command& command) {
-    const Value user = command.account["save"]["user"];
+    Value user = command.account["save"]["user"];
     if (!user.isObject() || user["SOCUID"].truthy())
         return;
     user.set("SOCUID", command.userId).set("coins", user["coins"].toNumber() + LOGIN_BONUS);
-    const Value told = command.reply["user"].orElse(Value::object());
+    Value told = command.reply["user"].orElse(Value::object());
     command.reply.set("user", told.set("SOCUID", user["SOCUID"]).set("coins", user["coins"]));
 }
 
@@ -78,7 +78,7 @@ void welcome(Command& command) {
     const std::vector<Value> friends = friendsOf(command);
     if (friends.empty())
         return;
-    const Value levels = shippedLevels(command.settings), vips = Value::list();
+    Value levels = shippedLevels(command.settings), vips = Value::list();
     for (const Value& person : friends) {
         command.accounts.of(person["id"].toText()).set("save", saveOf(person, levels));
         if (person["vip"].truthy())

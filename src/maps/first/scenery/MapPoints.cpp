@@ -36,7 +36,7 @@ Value MapPoints::getPointConfig(const std::string& name) const {
     const Value node = find("Point_" + name).copy();
     if (node.isNone())
         Log::w("[MapLocation]", "Point_" + name + "not found");
-    else if (const Value size = node["c"][2]; size.isObject())
+    else if (Value size = node["c"][2]; size.isObject())
         for (const char* side : {"width", "height"})
             size.set(side, size[side].toNumber() * scaleCoef());
     return node;

@@ -219,7 +219,7 @@ void FBMNetwork::sendNoticeOnWall(const std::string& title, const std::string& d
         Log::add(concat(LOG_CH, "::sendNoticeOnWall - Abort Post No Network"));
         return onError({});
     }
-    const Value post = title.empty() ? Value::object() : Value::object({{"name", title}});
+    Value post = title.empty() ? Value::object() : Value::object({{"name", title}});
     post.set("caption", LangManager::get("game_name")).set("description", description);
     post.set("link", OxaSocApi::APP_URL());
     if (!image.name().empty())
@@ -241,7 +241,7 @@ void FBMNetwork::sendAction(const OpenGraphPost& post) {
     OpenGraph::publish(post);
 }
 
-void FBMNetwork::sigIt(const Value& params) const {
+void FBMNetwork::sigIt(Value params) const {
     params.set("sig", RequestSignature::of(params, OxaSocApi::auth_key()));
 }
 

@@ -48,7 +48,7 @@ public:
                           OnText onDone, OnText onError = {}) override;
     void sendAction(const OpenGraphPost& post) override;
 
-    void sigIt(const Value& params) const override;
+    void sigIt(Value params) const override;
     void showPaymentOrOrderBox(int, int, const std::string&, const std::string&, OnText, OnText) override;
 
 protected:

@@ -70,7 +70,7 @@ void shareByDialog(const OpenGraphPost& post) {
 }
 
 void postByRequest(const OpenGraphPost& post) {
-    const Value params = Value::object().set(post.action.type, objectAddress(post));
+    Value params = Value::object().set(post.action.type, objectAddress(post));
     if (!post.message.empty())
         params.set("message", post.message);
     if (post.explicitlyShared)

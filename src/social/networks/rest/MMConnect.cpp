@@ -22,7 +22,7 @@ std::string successPage() {
     return setting("mm_sign_in_url") + "/oauth/success.html";
 }
 
-std::string addressOf(const std::string& method, const Value& parameters) {
+std::string addressOf(const std::string& method, Value parameters) {
     parameters.set("app_id", MMConnect::app_id()).set("method", method).set("session_key", MMConnect::access_token());
     parameters.set("sig", RequestSignature::of(parameters, setting("mm_private_key"), MMConnect::uid()));
     return setting("mm_api_url") + "/platform/api?" + encodeForm(parameters);

@@ -19,7 +19,7 @@ std::string setting(std::string_view key) {
     return Config::getSetting(key, false).toText();
 }
 
-std::string addressOf(const std::string& method, const Value& parameters) {
+std::string addressOf(const std::string& method, Value parameters) {
     parameters.set("application_key", setting("ok_public_key")).set("method", method).set("format", "JSON");
     const std::string sig = RequestSignature::of(parameters, OKConnect::auth_key());
     parameters.set("access_token", OKConnect::access_token()).set("sig", sig);

@@ -86,7 +86,7 @@ RestQueue::OnReply RestNetwork::messageAnswer(const NetworkIds& ids, const Reque
     return {onReply, nullptr};
 }
 
-void RestNetwork::sigIt(const Value& params) const {
+void RestNetwork::sigIt(Value params) const {
     params.set("sig", RequestSignature::of(params, OxaSocApi::auth_key()));
 }
 

@@ -17,7 +17,7 @@ public:
     void getAllFriends(OnProfiles callback) override;
     void getProfiles(const NetworkIds& ids, OnProfiles callback) override;
 
-    void sigIt(const Value& params) const override;
+    void sigIt(Value params) const override;
     void showPaymentOrOrderBox(int, int, const std::string&, const std::string&, OnText, OnText) override;
 
 protected:

@@ -33,7 +33,7 @@ void WebVisit::lose() {
 }
 
 Value WebVisit::pairsAfter(std::string_view beginning, std::string_view location) {
-    const Value pairs = Value::object();
+    Value pairs = Value::object();
     for (const std::string_view pair : split(location.substr(std::min(beginning.size() + 1, location.size())), '&')) {
         const size_t sign = pair.find('=');
         try {
