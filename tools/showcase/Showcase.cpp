@@ -117,7 +117,7 @@ void pulse(DisplayObject* object, double rest, double peak, double delay = 0) {
 
 void Showcase::made() {
     loadFonts();
-    const auto background = make<Image>(loadTexture("ScreenGameScreenMap", "LevelBackgroundForest"));
+    const auto background = make<Image>(loadTexture("LevelBackgroundForest", "LevelBackgroundForest"));
     background->setWidth(stage().width());
     background->setHeight(stage().height());
     add(background);

@@ -1,6 +1,7 @@
 #include "level/screen/LevelPacks.h"
 
 #include "assets/TesselAssets.h"
+#include "level/screen/ScreenFit.h"
 #include "rules/LevelArt.h"
 
 #include <algorithm>
@@ -20,6 +21,7 @@ bool isBeforeIgnoringCase(const std::string& one, const std::string& other) {
 void LevelPacks::load(const LevelParams& level, std::function<void()> onFirstPart) {
     const LevelAssetNeeds needs = assetNeedsOf(level);
     TesselAssets::PackNames names = TesselAssets::addAssets(&needs);
+    names.push_back(ScreenFit::backgroundOf(level));
     std::ranges::sort(names, isBeforeIgnoringCase);
 
     const auto onLoaded = [this, onFirstPart = std::move(onFirstPart)] {

@@ -1,7 +1,9 @@
 #include "level/screen/ScreenFit.h"
 
+#include "assets/TesselAssets.h"
 #include "core/log/Log.h"
 #include "core/screen/DimensionManager.h"
+#include "engine/display/Image.h"
 #include "level/screen/Hud.h"
 #include "match3/board/FruitField.h"
 #include "rules/LevelParams.h"
@@ -21,11 +23,11 @@ constexpr const char* BACKGROUNDS[] = {
     "Kitchen", // Witch Hat Cottage
     "Forest",  // Frog Pond
     "Garden",  // Pumpkin Patch
-    "Forest",  // Lantern Lane
-    "Garden",  // Herb Garden
-    "Garden",  // Bee Meadow
-    "Garden",  // Rose Arbor
-    "Forest",  // Snail Steps
+    "Lane",    // Lantern Lane
+    "Herbs",   // Herb Garden
+    "Meadow",  // Bee Meadow
+    "Arbor",   // Rose Arbor
+    "Steps",   // Snail Steps
 };
 
 struct Frame {
@@ -95,12 +97,11 @@ std::string ScreenFit::backgroundOf(const LevelParams& level) {
 }
 
 void ScreenFit::showBackground(GUIView& screen, const std::string& name) {
+    Ref<Texture> texture = TesselAssets::instance().getTexture(name);
+    if (!texture)
+        return Log::w("[ScreenGame]", "no background", name);
     Sprite& backgrounds = screen.sprite("LevelBackgrounds");
-    for (DisplayObject* picture : std::vector(backgrounds.children()))
-        if (picture->name() != name)
-            picture->dispose();
-    if (backgrounds.width() <= 0)
-        return;
+    backgrounds.add(make<Image>(std::move(texture)));
     const Frame frame;
     backgrounds.setScale(std::max(frame.width / backgrounds.width(), frame.height / backgrounds.height()));
     backgrounds.setPosition((frame.width - backgrounds.width()) / 2, (frame.height - backgrounds.height()) / 2);

@@ -23,9 +23,9 @@ struct BoardArea {
 /// Fits the layout of the level screen to the real screen.
 namespace ScreenFit {
 
-/// The name of the picture behind a level.
+/// The name of the picture behind a level, and of the pack that holds it.
 std::string backgroundOf(const LevelParams& level);
-/// Keeps that one of the layout's backgrounds, and has it cover the screen.
+/// Has that background cover the screen.
 void showBackground(GUIView& screen, const std::string& name);
 /// In portrait, stretches the panels across the screen. Gives the room that they leave.
 BoardArea fitPanels(GUIView& screen, bool boss);
