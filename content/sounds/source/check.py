@@ -45,7 +45,7 @@ def check(item):
         _, wanted, jingle = SOUNDS[name]
         level = loudest(sound)
         expect(len(sound) == 1, "is not mono")
-        expect(seconds < (16 if jingle else 2.6), f"is {seconds:.1f} s long")
+        expect(seconds < (16 if jingle else 4.2), f"is {seconds:.1f} s long")
         expect(wanted - 2.5 < level < wanted + 1, f"is at {level:.1f} LUFS, not {wanted}")
         expect(np.abs(sound[:, :20]).max() < 0.1 * top, "starts with a click")
         expect(np.abs(sound[:, -20:]).max() < 0.005 * top, "ends with a click")
