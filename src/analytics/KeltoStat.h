@@ -2,7 +2,7 @@
 
 namespace game {
 
-/// The words of our own statistics service. Not all of them have a user yet.
+/// The words of our own statistics service. Some of them are not used here.
 struct KeltoStat {
     // Where coins were paid.
     static constexpr const char* PAY_FROM_GAME = "pay_from_game";

@@ -42,7 +42,7 @@ public:
     /// The packs have changed: this start is an installation, or an update.
     static void changeloadType();
     static void setLoadProgress(Text part, double fraction);
-    static void loadAssetsAdd() {} ///< no caller yet
+    static void loadAssetsAdd() {} ///< nothing here calls it
     static void loadFinished();
     /// The frame rate follows by itself, once the run is 30 seconds old.
     static void appLaunch();

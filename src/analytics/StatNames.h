@@ -6,7 +6,7 @@ namespace game {
 struct StatNames {
     // Where something happened.
     static constexpr const char* FROM_SCREEN_GAME = "screen_game";
-    static constexpr const char* FROM_POPUP_LEVEL_START = "popup_level_start"; ///< no user yet
+    static constexpr const char* FROM_POPUP_LEVEL_START = "popup_level_start"; ///< nothing here uses it
     static constexpr const char* FROM_POPUP_LEVEL_PREFAIL = "popup_level_prefail";
     static constexpr const char* FROM_POPUP_LEVEL_LOSE = "popup_level_fail";
     static constexpr const char* FROM_POPUP_LEVEL_WIN = "popup_level_win";
@@ -26,9 +26,9 @@ struct StatNames {
     static constexpr const char* FROM_POPUP_WHEEL_OF_FORTUNE = "wof";
     static constexpr const char* FROM_POPUP_WHEEL_OF_FORTUNE_MINE = "wof_mine";
     static constexpr const char* FROM_POPUP_NOTIFICATION_OPTIONS = "popup_notification_options";
-    static constexpr const char* FROM_POPUP_MAIL = "popup_mail"; ///< no user yet
-    static constexpr const char* FROM_POPUP_NEWS = "popup_news"; ///< no user yet
-    static constexpr const char* FROM_POPUP_BUFF = "popup_buff"; ///< no user yet
+    static constexpr const char* FROM_POPUP_MAIL = "popup_mail"; ///< nothing here uses it
+    static constexpr const char* FROM_POPUP_NEWS = "popup_news"; ///< nothing here uses it
+    static constexpr const char* FROM_POPUP_BUFF = "popup_buff"; ///< nothing here uses it
 
     // For `uiInteraction`: what was done, to which kind of control, and its name.
     static constexpr const char* INTERACTIVE_ACTION_SHOW = "show";
@@ -37,7 +37,7 @@ struct StatNames {
     static constexpr const char* INTERACTIVE_ACTION_UNSELECT = "unselect";
 
     static constexpr const char* INTERACTIVE_TYPE_SHOW = "show";
-    static constexpr const char* INTERACTIVE_TYPE_START = "start"; ///< no user yet
+    static constexpr const char* INTERACTIVE_TYPE_START = "start"; ///< nothing here uses it
     static constexpr const char* INTERACTIVE_TYPE_CLOSE = "close";
     static constexpr const char* INTERACTIVE_TYPE_CHECK_BOX = "check_box";
     static constexpr const char* INTERACTIVE_TYPE_NO_DAMAGE = "no_damage";

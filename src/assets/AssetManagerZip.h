@@ -38,7 +38,7 @@ public:
     void enqueue(const std::string& source);
     /// One file, under its own name unless another is given. Returns the name; throws when the source yields none.
     std::string enqueueWithName(const std::string& source, std::string name = {});
-    int numQueuedAssets() const { return static_cast<int>(_queue.size()); } ///< no caller yet
+    int numQueuedAssets() const { return static_cast<int>(_queue.size()); } ///< nothing here calls it
 
     // Loading.
     /// Loads all that is queued. The ratio never decreases and is 1 exactly once; for an empty queue inside this call.

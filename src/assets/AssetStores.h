@@ -36,17 +36,17 @@ public:
     const XmlNode* getXml(std::string_view name) const;
     /// In Japanese a copy, made once, in which every "fontName" names the Asian font.
     Value getObject(std::string_view name) const;
-    const Bytes* getByteArray(std::string_view name) const; ///< no caller yet
+    const Bytes* getByteArray(std::string_view name) const; ///< nothing here calls it
     Ref<eng::Channel> playSound(std::string_view name, double startMs = 0, int loops = 0, double volume = 1) const;
 
     // All that begin with a prefix, sorted without regard to case; "x10" comes before "x2".
     Names getTextureNames(std::string_view prefix = "") const;
     std::vector<Ref<Texture>> getTextures(std::string_view prefix = "") const;
     Names getTextureAtlasNames(std::string_view prefix = "") const;
-    Names getSoundNames(std::string_view prefix = "") const; ///< no caller yet
+    Names getSoundNames(std::string_view prefix = "") const; ///< nothing here calls it
     Names getXmlNames(std::string_view prefix = "") const;
     Names getObjectNames(std::string_view prefix = "") const;
-    Names getByteArrayNames(std::string_view prefix = "") const; ///< no caller yet
+    Names getByteArrayNames(std::string_view prefix = "") const; ///< nothing here calls it
 
     // Adding replaces what had the name. Adding none, as a failed lookup gives it, changes nothing.
     void addTexture(const std::string& name, Ref<Texture> texture);
@@ -59,10 +59,10 @@ public:
     // Removing. Without `dispose`, whoever still uses the picture keeps it.
     void removeTexture(const std::string& name, bool dispose = true);
     void removeTextureAtlas(const std::string& name, bool dispose = true);
-    void removeSound(const std::string& name); ///< no caller yet
+    void removeSound(const std::string& name); ///< nothing here calls it
     void removeXml(const std::string& name);
-    void removeObject(const std::string& name);    ///< no caller yet
-    void removeByteArray(const std::string& name); ///< no caller yet
+    void removeObject(const std::string& name);    ///< nothing here calls it
+    void removeByteArray(const std::string& name); ///< nothing here calls it
 
 protected:
     /// Frees all assets and forgets their names.

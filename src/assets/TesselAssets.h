@@ -31,7 +31,7 @@ public:
     void init();
     /// Loads them, once; ends with ANIMATIONS_LOAD_COMPLETE. The progress is for the loading screen.
     void load(AssetManagerZip::Progress onProgress = {}, Object* owner = nullptr);
-    bool isAllAnimationsLoaded() const { return _isAllAnimationsLoaded; } ///< no caller yet
+    bool isAllAnimationsLoaded() const { return _isAllAnimationsLoaded; } ///< nothing here calls it
     /// Loads the configuration documents and the language files.
     void loadConfig(std::function<void()> callback, Object* owner = nullptr);
 

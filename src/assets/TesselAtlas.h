@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// The names that the registry and the animations share: of packs, of the atlases in them and of skeletons. Most packs
-// hold one atlas of their own name. Names are compared letter for letter, so the odd spellings have to stay.
+// What packs, atlases and skeletons are called. An atlas usually has its pack's name. Names are compared letter for
+// letter, so the odd spellings have to stay.
 namespace game::TesselAtlas {
 
 // The packs that are loaded at the start and kept, and those with which the list of every level ends.

@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Numbers that several screens and rules share. Not all of them have a user yet.
+/// Numbers that several screens and rules share. Some of them are not used here.
 struct GameConstants {
     // What a lost level is continued with: for coins, through friends, after a video.
     static constexpr int ADD_MOVES_ON_LEVEL = 5;

@@ -66,7 +66,7 @@ public:
     int is_crosspromo_paid() const;
     bool canBuyActionCoinsPack() const { return action_seeds == 0; }
     bool canBuyBigActionCoinsPack() const { return action_seeds == 1; }
-    void buyActionSeedPack(); ///< no caller yet
+    void buyActionSeedPack(); ///< nothing here calls it
     /// Whether the cohort is one of these; without markers, whether there is one.
     bool hasABtest(std::initializer_list<std::string_view> markers = {}) const;
     /// Days with their fraction, by the server's clock.

@@ -33,8 +33,7 @@ enum Trait : unsigned {
     TAKES_MAPLE = 1 << 17,
 };
 
-/// One row of the table of all that can stand in a cell. A new kind is a row in ElementKinds.cpp, and a class
-/// that `FruitFactory` names.
+/// One row of the table of all that can stand in a cell. docs/architecture.md tells how a new kind is added.
 struct ElementKind {
     struct Codes {
         int first = 0, last = 0;

@@ -21,7 +21,7 @@ inline constexpr int CLOUD_1 = 105, CLOUD_2 = 106, CLOUD_3 = 130; ///< 2, 1 and 
 inline constexpr int AMULET_1 = 124, AMULET_2 = 125, AMULET_3 = 126;
 inline constexpr int FRUIT_EFFECT_CHAIN_1 = 131, FRUIT_EFFECT_CHAIN_2 = 109,
                      FRUIT_EFFECT_CHAIN_3 = 110; ///< 3 to 1 lives
-inline constexpr int ICE_EFFECT_2 = ICE_BLOCK;   ///< no user yet
+inline constexpr int ICE_EFFECT_2 = ICE_BLOCK;   ///< nothing here uses it
 using FruitList::MAPLE;
 inline constexpr int MAPLE2 = 151, MAPLE3 = 152; ///< with MAPLE: 3 to 1 leaves
 

@@ -114,7 +114,7 @@ constexpr bool isTypeChest(int type) {
     return type >= CHEST && type <= CHEST + COLOR_COUNT;
 }
 /// A piece without any power: plain, with a gradation or with a stamp.
-bool isSimple(int type); ///< no caller yet
+bool isSimple(int type); ///< nothing here calls it
 /// Whether it can be part of a domino combination.
 bool isCombinationType(int type);
 /// Whether it flies to its goal as a bottle.

@@ -23,7 +23,7 @@ public:
     static void setLevelFile(Value levels);
     static Value levelFile();
     static Ref<LevelParams> getLevelById(int levelNumber);
-    static Ref<LevelParams> getTestLevel(); ///< no caller yet
+    static Ref<LevelParams> getTestLevel(); ///< nothing here calls it
     /// What the server said about a level when it was last started.
     static void addLevelData(int levelNumber, Value data);
     static Value getLevelData(int levelNumber);

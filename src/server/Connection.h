@@ -14,7 +14,7 @@ class Booster;
 class CraftItemData;
 class SocApiUser;
 
-/// The one entry to every change of the player's state. Most commands are carried out on the device: the save has
+/// Whatever changes the player goes through here. Most commands are carried out on the device: the save has
 /// changed when the call returns, while the models and the caller hear of it on a later turn. The rest go to the game
 /// server, which only an authenticated Facebook player reaches; for everybody else they fail inside the call.
 ///
@@ -90,7 +90,7 @@ public:
     static bool buyBoosterForSeeds(const Booster& booster, OnDone onDone = {}, OnError onError = {},
                                    const std::string& statFrom = "", Object* owner = nullptr);
     static void addBooster(int boosterID, int boosterCount, bool isFree);
-    static void addBoosterPack(int id); ///< no caller yet
+    static void addBoosterPack(int id); ///< nothing here calls it
     /// A count of -1 buys the item's own count for the price of one. Too few coins are an error.
     static void buyCraftItemForSeeds(const CraftItemData& craftItem, int count = -1, OnDone onDone = {},
                                      const std::string& statFrom = "", OnError onError = {}, Object* owner = nullptr);
@@ -129,7 +129,7 @@ public:
                              OnIds onCancel = {}, const std::string& from = "", Object* owner = nullptr);
     /// {friend_id, request_id, value, soc_request_id}; resolves with the merged reply.
     static Promise<Value> acceptRequest(const Value& params);
-    static void viralActionProgress(const Value& params); ///< no caller yet
+    static void viralActionProgress(const Value& params); ///< nothing here calls it
     /// The friends who do not play and are not locked for that kind.
     static std::vector<Ref<SocApiUser>> getFriends(int kind);
     /// Resolves when the internet is reachable and the network is a social one.

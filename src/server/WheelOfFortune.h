@@ -24,7 +24,7 @@ struct WheelOfFortune {
     // Rolling. Each throws when its configuration is missing or does not add up.
     /// {prize, prize_count, free_tries}, or null when the tables give no prize.
     static Value rollWheel();
-    /// {is_rolled, mine_items, rolled_items, mine_id, stars, msecs_before_next_roll, wheel_position, resources}
+    /// `MineController` knows its fields.
     static Value rollMineWheel(const std::string& mineId, int stars);
     static MineWin calculateMineWin(const Value& chances, const std::string& positions,
                                     const std::vector<std::string>& itemIds);
@@ -32,7 +32,7 @@ struct WheelOfFortune {
     // The cooldowns of the mines, in seconds of the server's clock.
     static double getSecondsBeforeRollMine(const std::string& mineId);
     /// From the save to the mines, and back.
-    static void updateMinesTimeLeftToRestore(const std::vector<Ref<MineData>>& mines); ///< no caller yet
+    static void updateMinesTimeLeftToRestore(const std::vector<Ref<MineData>>& mines); ///< nothing here calls it
     static void updateMinesLastRolled(const std::vector<Ref<MineData>>& mines);
     /// A time of 0 means now.
     static void updateMineLastRolled(const std::string& mineId, double time = 0);

@@ -10,8 +10,8 @@ namespace game {
 /// Chooses, connects and switches the login network.
 ///
 /// A switch logs in, makes the network's save the player's, loads the profile, and authenticates. Whatever fails on
-/// the way, it ends on a network that works, with the root unlocked, and with SOCIAL_NETWORK_CHANGED or
-/// SOCIAL_NETWORK_CHANGED_CANCEL on the bus. A new switch takes the place of one that is running.
+/// the way, it ends on a network that works and with the root unlocked, and one of two events
+/// (SOCIAL_NETWORK_CHANGED, …_CANCEL) tells how. A new switch takes the place of one that is running.
 class MobileNetworkingManager {
 public:
     struct Options {

@@ -19,16 +19,16 @@ class IGameService;
 class OxaSocApi : public CurrentNetwork {
 public:
     // The codes of the networks' web pages; they have no adapter.
-    static constexpr const char* FB = "fb"; ///< no user yet
-    static constexpr const char* VK = "vk"; ///< no user yet
+    static constexpr const char* FB = "fb"; ///< nothing here uses it
+    static constexpr const char* VK = "vk"; ///< nothing here uses it
     static constexpr const char* OK = "ok";
-    static constexpr const char* MM = "mm"; ///< no user yet
+    static constexpr const char* MM = "mm"; ///< nothing here uses it
 
     static constexpr const char* PERMISSION_USER_FRIENDS = "user_friends";
     static constexpr const char* PERMISSION_PUBLIC_PROFILE = "public_profile";
     static constexpr const char* PERMISSION_PUBLISH_ACTIONS = "publish_actions";
     static constexpr const char* PERMISSION_USER_BIRTHDAY = "user_birthday";
-    static constexpr const char* PERMISSION_USER_LIKES = "user_likes"; ///< no user yet
+    static constexpr const char* PERMISSION_USER_LIKES = "user_likes"; ///< nothing here uses it
 
     // Starting, at the application's start and after every change of network.
     /// Takes the network from `params["network"]` when that has an adapter, makes the adapter and loads. Ends with
@@ -45,14 +45,14 @@ public:
     static SocApiNetwork* api();
     /// Whether the adapter is Facebook's. During a change of network this follows later than `isFb()`.
     static bool isFbAdapter();
-    static bool isRUSoc() { return isVK() || isOK() || isMM(); } ///< no caller yet
-    static bool isMobage() { return network() == "mbg"; }        ///< no caller yet
-    static bool isMixi() { return network() == "mixi"; }         ///< no caller yet
+    static bool isRUSoc() { return isVK() || isOK() || isMM(); } ///< nothing here calls it
+    static bool isMobage() { return network() == "mbg"; }        ///< nothing here calls it
+    static bool isMixi() { return network() == "mixi"; }         ///< nothing here calls it
     /// What the social adapters sign commands with: a secret. "" until one of them was started.
     static std::string auth_key();
     /// The game's page on Facebook, to which posts link.
     static std::string APP_URL();
-    static std::string APP_GROUP_URL(); ///< no caller yet
+    static std::string APP_GROUP_URL(); ///< nothing here calls it
 
     // The player on it. The texts are "" without an adapter.
     static std::string network_user_id();
@@ -66,8 +66,8 @@ public:
     // The parameters of the last `init`; always an object.
     static Value launchvars();
     static std::string getVkReferrer();
-    static std::string advId();      ///< no caller yet
-    static std::string privateKey(); ///< no caller yet
+    static std::string advId();      ///< nothing here calls it
+    static std::string privateKey(); ///< nothing here calls it
 
     // Telling the world.
     /// Posts a story on Facebook. Elsewhere nothing happens, and neither callback is called.

@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// A cache over SharedManager for stores that are touched often. Reads come from memory, and all writes of one turn
-/// to one store cost one write on the next. It does not see what is written through SharedManager itself.
+/// A cache over SharedManager for stores that are touched often: it reads them once, and writes them on the turn after
+/// a change. It does not see what is written through SharedManager itself.
 class CachedSharedManager {
 public:
     CachedSharedManager() = delete;

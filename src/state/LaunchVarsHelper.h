@@ -25,37 +25,37 @@ public:
 
     // The player.
     static Text userID() { return text("user_social_id"); }
-    static Text userTestGroup(); ///< no caller yet
+    static Text userTestGroup(); ///< nothing here calls it
     static int userIsNew() { return launchVars()["user_is_new"].toInt(); }
-    static std::string userMarker() { return textOr("user_marker"); } ///< no caller yet
+    static std::string userMarker() { return textOr("user_marker"); } ///< nothing here calls it
     static std::string lang() { return textOr("lang", "en"); }
     /// Without the parameter, the configuration's "auth_key".
     static std::string authKey();
 
     // The application and its groups on the social network.
-    static std::string appID() { return textOr("app_id"); }             ///< no caller yet
-    static std::string appURL() { return textOr("app_url"); }           ///< no caller yet
-    static std::string appGroupID() { return textOr("sn_group_id"); }   ///< no caller yet
-    static std::string appGroupURL() { return textOr("sn_group_url"); } ///< no caller yet
-    static Text lirraGroupID() { return text("lirra_group_id"); }       ///< no caller yet
-    static Text lirraGroupURL() { return text("lirra_group_url"); }     ///< no caller yet
-    static bool isTestApp() { return !textOr("is_test").empty(); }      ///< no caller yet
+    static std::string appID() { return textOr("app_id"); }             ///< nothing here calls it
+    static std::string appURL() { return textOr("app_url"); }           ///< nothing here calls it
+    static std::string appGroupID() { return textOr("sn_group_id"); }   ///< nothing here calls it
+    static std::string appGroupURL() { return textOr("sn_group_url"); } ///< nothing here calls it
+    static Text lirraGroupID() { return text("lirra_group_id"); }       ///< nothing here calls it
+    static Text lirraGroupURL() { return text("lirra_group_url"); }     ///< nothing here calls it
+    static bool isTestApp() { return !textOr("is_test").empty(); }      ///< nothing here calls it
 
     // Tracking.
-    static std::string KtApiKey() { return textOr("kt_api_key"); }         ///< no caller yet
-    static Text KtShortUniqueTrackingTag() { return text("kt_sutt_ucc"); } ///< no caller yet
-    /// No caller yet.
+    static std::string KtApiKey() { return textOr("kt_api_key"); }         ///< nothing here calls it
+    static Text KtShortUniqueTrackingTag() { return text("kt_sutt_ucc"); } ///< nothing here calls it
+    /// Nothing here calls it.
     static Text KtUniqueTrackingTag() { return text(launchVars().has("kt_utt_tag") ? "kt_utt_tag" : "kt_utt_stream"); }
-    static Text KtMmUid() { return text("kt_mm_uid") ? text("kt_mm_uid") : userID(); } ///< no caller yet
-    static std::string keltoStatURL() { return textOr("kelto_stat_url"); }             ///< no caller yet
-    static std::string keltoStatKey() { return textOr("kelto_stat_key"); }             ///< no caller yet
-    static std::string keltoStatSecret() { return textOr("kelto_stat_secret"); }       ///< no caller yet
+    static Text KtMmUid() { return text("kt_mm_uid") ? text("kt_mm_uid") : userID(); } ///< nothing here calls it
+    static std::string keltoStatURL() { return textOr("kelto_stat_url"); }             ///< nothing here calls it
+    static std::string keltoStatKey() { return textOr("kelto_stat_key"); }             ///< nothing here calls it
+    static std::string keltoStatSecret() { return textOr("kelto_stat_secret"); }       ///< nothing here calls it
 
     // Offers.
-    static bool crossPromoEnabled() { return !textOr("cross_promo").empty(); } ///< no caller yet
-    static Text sqOfferKey() { return text("sq_offer_key"); }                  ///< no caller yet
-    static std::string keltoOfferKey() { return textOr("kelto_offer_key"); }   ///< no caller yet
-    static std::string getOffer() { return textOr("ad"); }                     ///< no caller yet
+    static bool crossPromoEnabled() { return !textOr("cross_promo").empty(); } ///< nothing here calls it
+    static Text sqOfferKey() { return text("sq_offer_key"); }                  ///< nothing here calls it
+    static std::string keltoOfferKey() { return textOr("kelto_offer_key"); }   ///< nothing here calls it
+    static std::string getOffer() { return textOr("ad"); }                     ///< nothing here calls it
 
 private:
     static Text text(std::string_view name);

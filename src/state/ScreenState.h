@@ -22,7 +22,7 @@ struct ScreenState {
     bool isMap() const { return screen == MAIN_SCREEN || isMirelWorld(); }
     bool isNoScreen() const { return screen == NO_SCREEN; }
 
-    int screen = NO_SCREEN; ///< set at the very beginning of a switch, before the new screen exists
+    int screen = NO_SCREEN; ///< also while it is still being made
     int old = NO_SCREEN;    ///< the screen before the last switch
 
     // While either is set, the back key does nothing.

@@ -34,7 +34,7 @@ public:
 
     // Fields of KEY_COOKIES.
     static constexpr const char* LANG = "lang";
-    static constexpr const char* NOTIFICATIONS = "notifications"; ///< + the notification's id; no user yet
+    static constexpr const char* NOTIFICATIONS = "notifications"; ///< + the notification's id; nothing here uses it
     static constexpr const char* PUSH_SETTINGS = "push_settings";
     static constexpr const char* TRANSACTIONS_LIST = "transactionsList";         ///< not yet credited, by token
     static constexpr const char* TRANSACTIONS_RESOLVED = "transactionsResolved"; ///< the ids of those credited

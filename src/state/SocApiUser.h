@@ -24,13 +24,13 @@ public:
     std::string birthYear() const;
     /// 0 when the year is unknown.
     int getAge() const;
-    bool isMale() const { return sex == MALE; } ///< no caller yet
+    bool isMale() const { return sex == MALE; } ///< nothing here calls it
     std::string nameSurname() const { return first_name + " " + last_name; }
     std::string toString() const;
 
     /// The address of the large picture; that of the small one while there is none.
     const std::string& photo200() const { return _photo200.empty() ? photo : _photo200; }
-    void setPhoto200(std::string address) { _photo200 = std::move(address); } ///< no caller yet
+    void setPhoto200(std::string address) { _photo200 = std::move(address); } ///< nothing here calls it
 
     // From the network.
     std::string network_id = "0";

@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// One web page over the game, for the sign-in and sharing pages of the social networks. While it is open the game
-/// takes no touches, so ask `isSupported()` first.
+/// Covers the game with a web page, where a social network wants the player to sign in or to share. While it is open
+/// the game takes no touches, so ask `isSupported()` first.
 ///
 ///     WebBrowser::show();
 ///     WebBrowser::setCheckURL(WebBrowser::NO_GUARD);

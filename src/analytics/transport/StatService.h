@@ -25,7 +25,7 @@ public:
     // Events.
     static void toKelto(const std::string& event, const Value& fields);
     static void toDeltaDNA(const std::string& event, const Value& fields = Value::object());
-    /// Only while the player is logged in to Facebook.
+    /// Nothing without a login to Facebook.
     static void toAppEvents(const std::string& event, const Value& fields);
     static void newDeltaDNASession();
 };

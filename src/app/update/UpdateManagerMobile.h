@@ -17,7 +17,7 @@ class UpdateManagerMobile : public Dispatcher, private PackUpdater {
 public:
     /// The shipped packs are in storage.
     static constexpr const char* ASSETS_SYNCED = "ASSETS_SYNCED";
-    /// The packs are current, or the start goes on without a network.
+    /// All packs are up to date, or cannot be for want of a network.
     static constexpr const char* ASSETS_LOADER_COMPLETE = "assetsLoaderComplete";
     static constexpr const char* LOAD_PART = "LOAD_ASSETS_ZIP";
 

@@ -8,7 +8,7 @@ public:
     /// A download has failed: start it again when the network is back.
     virtual void checkNetwork() = 0;
 
-    /// Packs between the end of their download and the end of their storing.
+    /// Packs that have arrived and are not yet written.
     int zipUnpackInProcess = 0;
 
 protected:

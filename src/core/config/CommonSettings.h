@@ -26,10 +26,10 @@ public:
     /// Undefined when the file is missing or holds no object.
     Value readFile(const std::string& path) const;
     void writeFile(const std::string& path, const Value& settings) const;
-    const std::string& folderName() const { return _folderName; }           ///< no caller yet
-    void setFolderName(std::string name) { _folderName = std::move(name); } ///< no caller yet
+    const std::string& folderName() const { return _folderName; }           ///< nothing here calls it
+    void setFolderName(std::string name) { _folderName = std::move(name); } ///< nothing here calls it
     const std::string& fileName() const { return _fileName; }
-    void setFileName(std::string name) { _fileName = std::move(name); } ///< no caller yet
+    void setFileName(std::string name) { _fileName = std::move(name); } ///< nothing here calls it
 
 private:
     std::string pathOf(const std::string& file) const { return _folderName + "/" + file; }

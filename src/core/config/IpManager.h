@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The scheme and the server addresses that are built from the configuration.
+/// The servers' addresses, put together from what the configuration tells.
 struct IpManager {
     // The scheme put before "//"; "http:" until the configuration is applied.
     static std::string URL_PREFIX();

@@ -23,7 +23,7 @@ struct ApplicationEvents : DataEvent<ApplicationEvents> {
     static constexpr const char* NETWORK_SWITCH_ENDS[] = {SOCIAL_NETWORK_CHANGED, SOCIAL_NETWORK_CHANGED_CANCEL};
 
     // Never dispatched.
-    static constexpr const char* GAME_LOADED = "gameLoaded"; ///< no user yet
+    static constexpr const char* GAME_LOADED = "gameLoaded"; ///< nothing here uses it
 
     using DataEvent::DataEvent;
     std::string_view className() const override { return "ApplicationEvents"; }

@@ -14,10 +14,10 @@ struct BodyEvent : DataEvent<BodyEvent> {
     static constexpr const char* SAVE_PROGRESS = "save_progress";
 
     // Never dispatched.
-    static constexpr const char* MINESWEEPER_ACTION_TICK = "minesweeperActionTick";         ///< no user yet
-    static constexpr const char* MINESWEEPER_ACTION_COMPLETE = "minesweeperActionComplete"; ///< no user yet
-    static constexpr const char* PAYMENT_STATUS = "paymentStatus";                          ///< no user yet
-    static constexpr const char* NOTIFICATION_STATUS = "notificationStatus";                ///< no user yet
+    static constexpr const char* MINESWEEPER_ACTION_TICK = "minesweeperActionTick";         ///< nothing here uses it
+    static constexpr const char* MINESWEEPER_ACTION_COMPLETE = "minesweeperActionComplete"; ///< nothing here uses it
+    static constexpr const char* PAYMENT_STATUS = "paymentStatus";                          ///< nothing here uses it
+    static constexpr const char* NOTIFICATION_STATUS = "notificationStatus";                ///< nothing here uses it
 
     using DataEvent::DataEvent;
     std::string_view className() const override { return "BodyEvent"; }

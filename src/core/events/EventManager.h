@@ -38,7 +38,7 @@ public:
         store(
             name, [callback](const Value& arguments) mutable { optionallyCall(callback, arguments); }, owner);
     }
-    static void removeCallback(std::string_view name); ///< no caller yet
+    static void removeCallback(std::string_view name); ///< nothing here calls it
     template <class... A>
     static void call(std::string_view name, const A&... arguments) {
         callWith(name, Value::list({Value(arguments)...}));

@@ -13,7 +13,7 @@ struct MapMineEvent : DataEvent<MapMineEvent> {
     static constexpr const char* WHEEL_UPDATE_TIME = "updateTimeWheel";
 
     // Never dispatched.
-    static constexpr const char* WHEEL_DATA_UPDATED = "mineWheelDataUpdated"; ///< no user yet
+    static constexpr const char* WHEEL_DATA_UPDATED = "mineWheelDataUpdated"; ///< nothing here uses it
 
     using DataEvent::DataEvent;
     std::string_view className() const override { return "MapMineEvent"; }

@@ -27,7 +27,7 @@ public:
     // Settings. Without an endpoint nothing is posted.
     static void setEndpoint(std::string url, std::string reportUserId);
     /// Gives the picture that goes with a report, in Base64.
-    static void setGetScreenShotBase64(ScreenShot hook); ///< no caller yet
+    static void setGetScreenShotBase64(ScreenShot hook); ///< nothing here calls it
 
     /// The name of the object's most derived class, without namespaces; "null" for none.
     template <class T>

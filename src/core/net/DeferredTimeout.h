@@ -37,9 +37,9 @@ public:
     // The time. Once it is settled these do nothing.
     void setTimeout(double ms, std::string error = TIMEOUT_ERROR) const { _deadline->set(ms, std::move(error)); }
     void clearTimeout() const { setTimeout(-1); }
-    void pauseTimeout() const { _deadline->pause(); } ///< no caller yet
+    void pauseTimeout() const { _deadline->pause(); } ///< nothing here calls it
     /// The whole time runs again.
-    void continueTimeout() const { _deadline->resume(); } ///< no caller yet
+    void continueTimeout() const { _deadline->resume(); } ///< nothing here calls it
     /// Asked when the time has run out; true grants the whole time once more.
     void setTimeoutCheckRestart(std::function<bool()> check) const { _deadline->setCheckRestart(std::move(check)); }
 

@@ -13,8 +13,8 @@ class Dispatcher;
 
 namespace game {
 
-/// Tells whether the internet can be reached, by fetching a probe address. It probes when asked and, while allowed,
-/// every ten seconds. The status is offline until the first probe has succeeded.
+/// Is there a connection? It fetches a small file to find out: when asked and, while allowed, every ten seconds. The
+/// status is offline until the first probe has succeeded.
 class NetworkChecker {
 public:
     // Events on `dispatcher()`. CHANGE comes before either of the two that follow it.

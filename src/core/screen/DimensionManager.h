@@ -31,7 +31,7 @@ public:
     static int W();
     static int H();
     static Point screenCenter();
-    static std::string_view orientation(); ///< no caller yet
+    static std::string_view orientation(); ///< nothing here calls it
     /// A square screen counts as portrait.
     static bool isPortrait();
     static bool fullScreen();
@@ -61,7 +61,7 @@ public:
     static void removeEventListener(A&&... arguments) {
         dispatcher().off(std::forward<A>(arguments)...);
     }
-    static bool dispatchEvent(Event& event) { return dispatcher().dispatch(event); } ///< no caller yet
+    static bool dispatchEvent(Event& event) { return dispatcher().dispatch(event); } ///< nothing here calls it
 
     // Turning with the device. The game is portrait only, so nothing ever switches it on; the calls mark in the log
     // when a turn would be harmless.
@@ -71,10 +71,10 @@ public:
     /// A dialog begins, and ends, its construction.
     static void disableRotationStack();
     static void enableRotationStack();
-    static int stackWaitConstructComplete(); ///< no caller yet
+    static int stackWaitConstructComplete(); ///< nothing here calls it
 
     // Marks for timing the layout by hand.
-    static void initTime() {} ///< no caller yet
+    static void initTime() {} ///< nothing here calls it
     static void time(std::string_view /*label*/) {}
 };
 

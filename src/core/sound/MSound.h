@@ -5,7 +5,7 @@
 namespace game {
 
 /// The names that SoundManager plays. A sound is named after its file in the sound packs; several constants may share
-/// one file. Not all of them have a user yet.
+/// one file. Some of them are not used here.
 struct MSound {
     // Music.
     static constexpr const char* MUSIC_GAMEPLAY = "theme_field_2";

@@ -44,7 +44,7 @@ public:
     static void musicFadeIn();
     static void musicFadeOut(std::string_view next = {});
     /// Stops at once.
-    static void musicDispose(); ///< no caller yet
+    static void musicDispose(); ///< nothing here calls it
 
     // The player's switches.
     static bool isSoundEnabled();

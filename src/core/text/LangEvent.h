@@ -14,7 +14,7 @@ class LangEvent : public Event {
 public:
     static constexpr const char* UPDATE = "update"; ///< a file was merged into a loaded language
     static constexpr const char* CHANGE_LANG = "change";
-    static constexpr const char* CHANGING_LANG = "changing"; ///< never sent; no user yet
+    static constexpr const char* CHANGING_LANG = "changing"; ///< never sent; nothing here uses it
     static constexpr const char* LOAD_LANG = "load_lang";
     static constexpr const char* LOAD_LANG_ERROR = "load_lang_error";
 

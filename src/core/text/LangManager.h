@@ -61,11 +61,11 @@ public:
     /// Adds a token file, or merges it into the language of that code.
     static void addLangXML(const XmlNode& file, std::string_view lang);
     /// Downloads and adds the file; ends with LangEvent::LOAD_LANG or LOAD_LANG_ERROR.
-    static void loadLang(std::string_view baseUrl, std::string_view lang = EN); ///< no caller yet
-    static bool hasLang(std::string_view lang);                                 ///< no caller yet
+    static void loadLang(std::string_view baseUrl, std::string_view lang = EN); ///< nothing here calls it
+    static bool hasLang(std::string_view lang);                                 ///< nothing here calls it
     static void switchCurrentLang(std::string_view lang);
     static std::string currentLanguageName();
-    static std::string defaultLanguageName(); ///< no caller yet
+    static std::string defaultLanguageName(); ///< nothing here calls it
     static void setDefaultLanguage(std::string_view lang = EN);
     /// The device's language: two small letters.
     static std::string sysLanguage();
@@ -76,7 +76,7 @@ public:
 
     // Variants of tokens.
     static void setNetworkSettings(std::string_view network, std::string_view defaultLang = EN);
-    static void setUserSettings(bool male = true); ///< no caller yet
+    static void setUserSettings(bool male = true); ///< nothing here calls it
 
     /// Where LangEvents are sent.
     static Dispatcher& eventDispatcher();

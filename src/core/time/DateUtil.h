@@ -8,9 +8,9 @@ namespace game {
 struct DateUtil {
     /// "09:05:03.042"
     static std::string getCurrentFullTimeString();
-    /// "Sun Dec 20 18:08:08 GMT+0100 2026"
+    /// "Tue Mar 3 07:15:00 GMT+0100 2026"
     static std::string getCurrentDateString();
-    /// Of seconds since 1970: "Sun Dec 20 17:08:08 2026 UTC"
+    /// Of seconds since 1970: "Tue Mar 3 06:15:00 2026 UTC"
     static std::string getUtcString(int seconds);
 };
 

@@ -16,7 +16,8 @@ public:
     static constexpr double BASE_FPS = 30;
 
     /// The call comes in the frame after the duration has run out.
-    static void timeout(double frames, std::function<void()> handler, Object* owner = nullptr); ///< no caller yet
+    static void timeout(double frames, std::function<void()> handler,
+                        Object* owner = nullptr); ///< nothing here calls it
     static void clearQueue();
 
 private:

@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// A timer that counts the engine's frames instead of reading the clock: it stands still in the background and runs
-/// slow when frames are dropped, so a player never loses time that was not shown.
+/// Takes its time from the frames that were drawn, not from the clock, so a player never loses time that was not
+/// shown: none passes in the background, and less than a second a second on a machine that stutters.
 ///
 /// What a frame adds beyond the delay is dropped. Sixty steps of 1000 / 60 ms stay just under 1000, so at 60 frames
 /// a second, a second lasts 61 frames.
@@ -27,11 +27,11 @@ public:
     void reset();
     bool running() const { return _running; }
 
-    int currentCount() const { return _currentCount; } ///< no caller yet
+    int currentCount() const { return _currentCount; } ///< nothing here calls it
     double delay() const { return _delayMs; }
-    void setDelay(double delayMs) { _delayMs = delayMs; } ///< no caller yet
+    void setDelay(double delayMs) { _delayMs = delayMs; } ///< nothing here calls it
     int repeatCount() const { return _repeatCount; }
-    void setRepeatCount(int count) { _repeatCount = count; } ///< no caller yet
+    void setRepeatCount(int count) { _repeatCount = count; } ///< nothing here calls it
 
 private:
     class Driver;

@@ -8,8 +8,8 @@
 
 namespace game {
 
-/// The Base64 of the game server's envelope. Decoding ends at the first character outside the alphabet, a blank or a
-/// line break included, and keeps what it has by then.
+/// The Base64 of the game server's envelope. What it cannot decode ends the text, even a
+/// blank or a line break.
 struct Base64Fast {
     static std::string encode(ByteView bytes);
     static Bytes decode(std::string_view text);

@@ -20,7 +20,7 @@ struct ObjectUtil {
     static std::string treatClassName(std::string_view name) { return std::string(name); }
 
     /// A copy that shares nothing with the value.
-    static Value copyObject(const Value& value); ///< no caller yet
+    static Value copyObject(const Value& value); ///< nothing here calls it
 };
 
 } // namespace game

@@ -16,7 +16,7 @@ public:
     static int seed();
 
     /// The next number of min..max; min when the range is empty.
-    static int randomInt(int min, int max); ///< no caller yet
+    static int randomInt(int min, int max); ///< nothing here calls it
 };
 
 } // namespace game

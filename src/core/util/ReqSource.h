@@ -5,9 +5,9 @@
 
 namespace game {
 
-/// Where in the interface the next friend request and the next wall post were started. A screen sets the slot just
-/// before it starts the request; reading a slot empties it.
-/// Not all of the places have a user yet.
+/// Tells the statistics from which dialog a friend was asked, or a story posted. Each place is good for one request:
+/// whoever starts it names the place, and whoever reports it uses that up.
+/// Some of the places are not used here.
 class ReqSource {
 public:
     static constexpr const char* BP_L_INV = "bp_l_inv";
@@ -34,13 +34,13 @@ public:
 
     // The next friend request.
     static void setRqSrc(std::string tag);
-    static std::optional<std::string> getRqSrc(); ///< no caller yet
-    static void clearRq();                        ///< no caller yet
+    static std::optional<std::string> getRqSrc(); ///< nothing here calls it
+    static void clearRq();                        ///< nothing here calls it
 
     // The next wall post.
-    static void setPostSrc(std::string tag);        ///< no caller yet
-    static std::optional<std::string> getPostSrc(); ///< no caller yet
-    static void clearPst();                         ///< no caller yet
+    static void setPostSrc(std::string tag);        ///< nothing here calls it
+    static std::optional<std::string> getPostSrc(); ///< nothing here calls it
+    static void clearPst();                         ///< nothing here calls it
 };
 
 } // namespace game

@@ -42,8 +42,8 @@ struct Utils {
         eng::shuffle(list);
     }
     /// -1, 0 or 1, and -1 or 1. Never sort with these: a standard sort may leave the list. Use `shuffleArray`.
-    static int randomSort();             ///< no caller yet
-    static int randomSortNoRandomSeed(); ///< no caller yet
+    static int randomSort();             ///< nothing here calls it
+    static int randomSortNoRandomSeed(); ///< nothing here calls it
     /// Digits and Latin letters.
     static std::string randomString(size_t length);
     static char randomChar();
@@ -52,12 +52,12 @@ struct Utils {
     /// A list itself, the values of an object, or an empty list.
     static Value toArray(const Value& data);
     /// The keys of an object or the indices of a list.
-    static Value toKeysArray(const Value& data); ///< no caller yet
+    static Value toKeysArray(const Value& data); ///< nothing here calls it
     /// Copies every defined value of the sources into the target, or into a new object when that is none.
     static Value extend(Value target, std::initializer_list<Value> sources, Merge merge = Merge::Shallow);
 
     // Texts and numbers.
-    static std::vector<std::string>& sortLongToShort(std::vector<std::string>& texts); ///< no caller yet
+    static std::vector<std::string>& sortLongToShort(std::vector<std::string>& texts); ///< nothing here calls it
     static std::string zeroPad(const Printable& value, int width);
     /// The pairs behind the last "?", as an object of texts. Throws on a broken percent escape.
     static Value parseURLParams(std::string_view url);

@@ -18,8 +18,9 @@ namespace eng {
 ///     level["goals"].push("green");
 ///     for (const auto& [key, value] : level.entries()) ...
 ///
-/// Lists and objects are shared: a `Value` only refers to them, which is why changing them is `const`. `copy()` gives
-/// one that shares nothing. Reading never fails: what is not there is undefined.
+/// Lists and objects are shared: a `Value` only refers to them, and `copy()` gives one that shares nothing. So that a
+/// signature tells what a function changes, whoever changes a document takes it by value, and whoever only reads it
+/// takes `const Value&`. Reading never fails: what is not there is undefined.
 class Value {
 public:
     enum class Type : uint8_t { Undefined, Null, Bool, Number, Text, List, Object };

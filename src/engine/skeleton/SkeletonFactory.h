@@ -11,8 +11,8 @@
 
 namespace eng {
 
-/// Keeps skeleton data and atlases by name and builds armatures of them. Replacing or removing a name leaves built
-/// armatures as they are; removing an unknown one is harmless.
+/// Makes armatures from the data and the atlases that it was given under a name. Replacing or removing a name leaves
+/// built armatures as they are; removing an unknown one is harmless.
 class SkeletonFactory {
 public:
     static std::string version() { return "1.0"; }

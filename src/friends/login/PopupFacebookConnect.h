@@ -11,7 +11,7 @@ class PopupFacebookConnect : public DialogOf<FacebookConnectData, KitDialog> {
 public:
     // Its own store.
     static constexpr const char* SHARED_KEY = "PopupFacebookConnect";
-    static constexpr const char* KEY_ALL_RECEIVED = "allReceived"; ///< no user yet
+    static constexpr const char* KEY_ALL_RECEIVED = "allReceived"; ///< nothing here uses it
     static constexpr const char* KEY_LAST_CLOSE = "lastClose";     ///< milliseconds since 1970
     static constexpr const char* KEY_COUNT_OPEN_AT_START = "countOpenAtStart";
 
@@ -21,12 +21,12 @@ public:
     PopupFacebookConnect();
 
     /// Opens it when permissions are needed.
-    static void onWantShare(); ///< no caller yet
+    static void onWantShare(); ///< nothing here calls it
 
     // For debugging.
     static void info();
-    static void unwindOneDay(); ///< no caller yet
-    static void debugReset();   ///< no caller yet
+    static void unwindOneDay(); ///< nothing here calls it
+    static void debugReset();   ///< nothing here calls it
 
 private:
     void onConstructComplete() override;

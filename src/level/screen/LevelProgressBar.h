@@ -16,8 +16,8 @@ namespace game {
 class LevelAvatarBar;
 class ScreenGame;
 
-/// The star bar, and the small bar of the moves or seconds that are left. The fill reaches each star's centre at that
-/// star's percent; past the third it begins a second lap. While a boss is fought it is the boss's health.
+/// The star bar, with a small one for what remains of the limit. The fill reaches each star's centre at that star's
+/// percent; past the third it begins a second lap. While a boss is fought it is the boss's health.
 class LevelProgressBar : public Object {
 public:
     static constexpr double DURATION_OF_ANIMATE_PROGRESS = 0.5;

@@ -33,7 +33,7 @@ public:
     HudMode mode() const { return _mode; }
     void setMode(HudMode mode);
     /// None on other levels.
-    BossContainer* bossContainer() const { return _boss; } ///< no caller yet
+    BossContainer* bossContainer() const { return _boss; } ///< nothing here calls it
 
     // GameScreenFace.
     bool ready() const override { return isConstructed(); }

@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// The place of the assistant witch beside a running level. She offers a booster when the player runs short of moves or
-/// seconds, until one of her offers was taken.
+/// The place of the assistant witch beside a running level. Towards the end of the limit she offers a booster,
+/// until the player has taken one.
 ///
 /// The level screen does not create her. Whoever does loads her atlas and the tutorial's; she follows the level by
 /// herself.
@@ -19,9 +19,9 @@ public:
 
     /// Nothing for the state that she is in, so she keeps her offer. She takes touches only in her spell.
     void setAnimation(WitchGameAnimation::State state);
-    WitchGameAnimation* getAnimation() const { return _animation; } ///< no caller yet
+    WitchGameAnimation* getAnimation() const { return _animation; } ///< nothing here calls it
     void cleanAnimation();
-    double innerWidth() const { return _inner->width(); } ///< no caller yet
+    double innerWidth() const { return _inner->width(); } ///< nothing here calls it
 
 private:
     void initialize() override;

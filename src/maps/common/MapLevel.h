@@ -16,8 +16,8 @@ namespace game {
 
 class LevelStars;
 
-/// The button of one level on either world map, or of a portal. Its picture tells the level's kind and whether it is
-/// open. It answers no touch itself: its map listens and decides.
+/// The button of one level on either world map, or of a portal. Its picture tells what awaits the player there, and
+/// whether they may go in. It answers no touch itself: its map listens and decides.
 ///
 /// Its position is its middle. The number lies beside it in its parent, and follows it on and off the stage; the stars
 /// and sparks go to the map's animated layer.
@@ -39,8 +39,8 @@ public:
     void setOffState() override;
     /// Frees stars and number until the next update().
     void clean();
-    bool cleaned() const { return _cleaned; } ///< no caller yet
-    bool updated() const { return _updated; } ///< no caller yet
+    bool cleaned() const { return _cleaned; } ///< nothing here calls it
+    bool updated() const { return _updated; } ///< nothing here calls it
 
     // The stars.
     void updateStar(bool animate = false);
@@ -53,7 +53,7 @@ public:
     // Drawing the eye.
     /// The shine of the player's current level. It takes the button to the top of the animated layer.
     void initLevelPulseContainer();
-    void startGlowEffect(); ///< no caller yet
+    void startGlowEffect(); ///< nothing here calls it
     void endGlowEffect();
 
     // Place and size.

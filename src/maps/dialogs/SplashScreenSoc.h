@@ -16,8 +16,8 @@ namespace game {
 
 class Button;
 
-/// The comic that a new player sees once. Three pictures fade in, each hurried by a tap; then a button starts the first
-/// level, while the comic fades to black and away over it.
+/// The story's beginning, for new players: three pictures, of which a tap hurries the next, and a button to the first
+/// level. That is loaded behind the comic, which darkens and clears.
 ///
 /// How far it has come outlasts it, so one that is made again in the same run goes on from there.
 class SplashScreenSoc : public DialogOf<ComicData>, public ComicFace {

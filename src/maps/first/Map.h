@@ -53,7 +53,9 @@ public:
     void updateLocationsProgress() override;
     ScreenRef<HomeLocationFace> homeLocation() const override { return _scene.home; }
     ScreenRef<MapMineFace> getMineByID(int mineId) const override { return _scene.getMineByID(mineId); }
-    DisplayObject* returnImageLevels(int level) const override { return getMapLevelByID(level); } ///< no caller yet
+    DisplayObject* returnImageLevels(int level) const override {
+        return getMapLevelByID(level);
+    } ///< nothing here calls it
     std::string typeLevel(int level) const override;
     void setWitchVisible(bool visible) override;
     bool touchableMap() const override { return touchable(); }
@@ -63,12 +65,12 @@ public:
     bool isDragging() const override;
     void goToBuild(std::string_view name, bool now) override { _focus.goToBuild(name, now); }
     void mapGoToMine(int mineId, bool now, int shift) override { _focus.mapGoToMine(mineId, now, shift); }
-    void mapGoToCurrentMine(bool now) override; ///< no caller yet
+    void mapGoToCurrentMine(bool now) override; ///< nothing here calls it
     void mapGoToHomelocation(const HomeView& how) override { _focus.mapGoToHomelocation(how); }
     void setMinScale() override;
     void setMapFreeze(bool frozen) override;
     void startNextLevel() override;
-    void waitingForHomeLocation() override; ///< no caller yet
+    void waitingForHomeLocation() override; ///< nothing here calls it
 
     MapLevel* getMapLevelByID(int level) const { return _scene.getMapLevelByID(level); }
     /// Everywhere: the player can drag it back from a place whose art is missing.

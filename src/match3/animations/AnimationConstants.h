@@ -13,7 +13,7 @@ inline constexpr int FPS_HOTSPOT_BULB = 30;
 inline constexpr int FPS_HOTSPOT_SMOKE = 30;
 inline constexpr int FPS_BOSS_ANIMATION = 10;
 inline constexpr int FPS_EXPLOSION_L = 24;
-inline constexpr int FPS_GRID = 30; ///< no user yet
+inline constexpr int FPS_GRID = 30; ///< nothing here uses it
 inline constexpr int FPS_CHANGE_SET = 45;
 
 inline constexpr double SCALE_MAIN = 1;

@@ -14,13 +14,13 @@ public:
     void setLoop(bool loop) { _repeat = loop ? 0 : 1; }
 
     // What follows when the present movement ends.
-    void playNext(const std::string& movementId); ///< no caller yet
+    void playNext(const std::string& movementId); ///< nothing here calls it
     void callNext(OnComplete call);
 
     // Fading.
     void appear(double seconds);
     /// Afterwards it removes itself, though not in the middle of a movement.
-    void disappear(double seconds); ///< no caller yet
+    void disappear(double seconds); ///< nothing here calls it
     /// Forgets what was to follow, and ends the fades.
     void clean();
 

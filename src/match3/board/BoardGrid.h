@@ -48,7 +48,7 @@ public:
     /// Pieces only.
     std::vector<Fruit*> getFruitsByColor(int color) const;
     /// Runes, balls and butterflies: all, or those of one type.
-    std::vector<Fruit*> getAllRunes(std::optional<int> type = {}) const; ///< no caller yet
+    std::vector<Fruit*> getAllRunes(std::optional<int> type = {}) const; ///< nothing here calls it
     std::vector<Fruit*> getBombs() const { return getFruitsByRank(RANK_BOMB); }
     std::vector<Fruit*> getFrogs() const { return getFruitsByRank(RANK_FROG); }
     std::vector<Fruit*> getAllWithActivationFruits() const;

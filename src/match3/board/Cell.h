@@ -95,7 +95,7 @@ public:
     bool isVoodooSpawn() const { return _isVoodooSpawn; }
 
     // Hits.
-    /// True when the hit goes on to the element. A link, fog and leaves absorb it, a chain unless it breaks.
+    /// Whether the element is hit, too: not behind a link, fog, leaves or a chain that holds.
     bool burnAtCell(const Hit& hit = {});
     /// A plain removal next to it: for the fog, else the leaves, else the chain.
     void burnNear();

@@ -49,7 +49,7 @@ void FlyingCell::readSlaves(const FruitField& field) {
     }
 }
 
-/// From S, the steps A B C become A B C B A S; in a circle and on a one-way trip, A B C S.
+/// A way that is no circle is gone back step by step; either kind ends where the cell stands now.
 void FlyingCell::closePath() {
     const std::vector<Slot>& steps = _config->path;
     if (steps.empty())

@@ -38,7 +38,7 @@ public:
     // Cells.
     /// Lays the cells and the back tiles of the level's ground.
     void init();
-    /// Makes every hole above the lowest cell of its column a white cell, and no other.
+    /// White cells are the holes that have a cell below them.
     void rebaseWhiteCells();
     /// Replaces the slot's cell without disposing it.
     void addCell(const Ref<Cell>& cell, Slot slot);

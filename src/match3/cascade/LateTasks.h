@@ -10,8 +10,8 @@ namespace game {
 class Fruit;
 class Task;
 
-/// Blue and green supers ask the player to aim, which cannot happen in the middle of a cascade. A hit parks them here
-/// and the turn cycle activates them one by one. Doors that are to close meanwhile wait here too.
+/// Blue and green supers want the player to aim. One that is hit in a cascade waits here until the board rests, and
+/// they take turns. Doors that are to close meanwhile wait here too.
 class LateTasks : public Object {
 public:
     // Waiting supers.
@@ -23,7 +23,7 @@ public:
 
     // Parked door-closing tasks.
     void addTask(Ref<Task> closeDoors);
-    bool haveCloseDoorTasks() const { return !_closeDoors.empty(); } ///< no caller yet
+    bool haveCloseDoorTasks() const { return !_closeDoors.empty(); } ///< nothing here calls it
     /// Takes one out, chosen at random.
     Ref<Task> getCloseDoorTask();
 

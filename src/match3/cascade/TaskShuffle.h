@@ -8,7 +8,7 @@ namespace game {
 
 class Fruit;
 
-/// Rearranges a board that offers no move, so that it has no ready match and at least one move. The pieces gather in
+/// Rearranges a board without a move until it offers one. The pieces gather in
 /// the middle and fly out to their new cells. When no arrangement is found, the level is lost.
 class TaskShuffle : public Task {
 public:

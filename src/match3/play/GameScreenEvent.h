@@ -12,8 +12,7 @@ class Dispatcher;
 
 namespace game {
 
-/// What the level screen, the board and the tasks tell each other. A booster id or type code travels as an `int` in
-/// `data`.
+/// News between a level's rules and its screen. `data` is an `int` where a booster or a type is meant.
 struct GameScreenEvent : Event {
     // On the level screen.
     static constexpr const char* CONSTRUCT_COMPLETE = "constructComplete";
@@ -35,11 +34,12 @@ struct GameScreenEvent : Event {
     static constexpr const char* APPLY_SUPER = "applySuper";       ///< type code
 
     // Sent by nobody.
-    static constexpr const char* SHOW_COMPLETE = "showComplete"; ///< no user yet
+    static constexpr const char* SHOW_COMPLETE = "showComplete"; ///< nothing here uses it
     static constexpr const char* HIDE_COMPLETE = "hideComplete";
-    static constexpr const char* ADD_BOOSTER = "addBooster";                                       ///< no user yet
-    static constexpr const char* PROGRESS_BAR_ANIMATION_COMPLETE = "progressBarAnimationComplete"; ///< no user yet
-    static constexpr const char* TUTOR_STEPS_COMPLETE = "tutorStepsComplete";                      ///< no user yet
+    static constexpr const char* ADD_BOOSTER = "addBooster"; ///< nothing here uses it
+    static constexpr const char* PROGRESS_BAR_ANIMATION_COMPLETE =
+        "progressBarAnimationComplete";                                       ///< nothing here uses it
+    static constexpr const char* TUTOR_STEPS_COMPLETE = "tutorStepsComplete"; ///< nothing here uses it
 
     explicit GameScreenEvent(const char* type, std::any data = {});
 

@@ -30,10 +30,10 @@ public:
 
     // How the manager treats it.
     int priority() const { return _priority; }
-    void setPriority(int priority) { _priority = priority; } ///< no caller yet
+    void setPriority(int priority) { _priority = priority; } ///< nothing here calls it
     bool isRun() const { return _isRun; }
     void setRun(bool run) { _isRun = run; }
-    /// A permanent task goes back to the end of the list when it finishes.
+    /// Belongs to the turn cycle, and is queued again when it finishes.
     bool permanent() const { return _permanent; }
     void setPermanent(bool permanent) { _permanent = permanent; }
     /// Whether a pause may stop it (it is started anew afterwards) and a skip may end it.

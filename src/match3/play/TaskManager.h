@@ -28,7 +28,7 @@ public:
     // Running. A new manager is paused.
     void play();
     void stop();
-    /// Ends the current task, if it may be terminated.
+    /// Ends the current task where `canTerminate` allows it.
     void skip();
     /// What `Task::finish` calls.
     void finishSelf(const Task* task);

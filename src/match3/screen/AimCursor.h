@@ -23,7 +23,7 @@ public:
     FieldCursor* getCursor() const { return _cursor; }
 
     void setCursorAlpha(double alpha);
-    /// Glides to the centre of the cell under the stage point, or to the point when there is none.
+    /// Follows the finger, from cell to cell on the board.
     void changeCursor(Point point);
     void setCursorPos(Slot slot);
 

@@ -35,7 +35,7 @@ public:
     // The turn opens and closes the buttons.
     void lockBoosters() { _locked = true; }
     void unlockBoosters() { _locked = false; }
-    bool areBoostersLocked() const { return _locked; } ///< no caller yet
+    bool areBoostersLocked() const { return _locked; } ///< nothing here calls it
     /// That button takes no touch until the next `updateBoosters`.
     void lockBoosterItemByWaiting(int boosterId);
     void updateBoosters();

@@ -19,7 +19,7 @@ public:
         _animatedCursor = cursor;
         add(cursor);
     }
-    Sprite* animatedCursor() const { return _animatedCursor.get(); } ///< no caller yet
+    Sprite* animatedCursor() const { return _animatedCursor.get(); } ///< nothing here calls it
 
 private:
     Ref<Sprite> _animatedCursor;

@@ -100,7 +100,7 @@ public:
     /// An escaping frog hops to the moves counter; `onArrived` ends its escape.
     void flyFrogToGlory(Fruit* frog, int jumps, std::function<void()> onArrived);
     /// All that is on its way to a slot.
-    const std::vector<Ref<DisplayObject>>& flyingFruits() const; ///< no caller yet
+    const std::vector<Ref<DisplayObject>>& flyingFruits() const; ///< nothing here calls it
 
     // The boss.
     virtual bool isBossBonusMode() const = 0;

@@ -5,8 +5,7 @@
 
 namespace game {
 
-/// Fills the cells that a level's author left empty, so that the board opens without a ready match. What the author
-/// placed is never removed.
+/// Fills the cells that a level's author left empty. It avoids matches, and leaves alone what the author placed.
 class FillSuggest {
 public:
     explicit FillSuggest(FruitField& field) : _field(field) {}

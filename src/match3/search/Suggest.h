@@ -17,7 +17,7 @@ struct Move {
 };
 
 /// Whether a match is ready outside the closed areas.
-bool hasCombinations(const FruitField& field); ///< no caller yet
+bool hasCombinations(const FruitField& field); ///< nothing here calls it
 /// Whether the swap is a move. Doors between the two are not looked at.
 bool canSwapFruits(const FruitField& field, const Fruit* first, const Fruit* second);
 /// What a hint shows for a random move: the two supers, or the three that would line up. Empty: there is no move.

@@ -68,7 +68,7 @@ public:
     int skin() const;
 
     /// Whether its first win opens the next location: it is the boss of one.
-    bool firstGame() const { return _firstGame; } ///< no caller yet
+    bool firstGame() const { return _firstGame; } ///< nothing here calls it
     /// Sets up the tutorial of a level that is met for the first time, then `hasTutorLaunchedIfNeed`.
     void checkHelper();
 
@@ -77,9 +77,9 @@ public:
     Ref<Fruit> randomStampFruit(bool noAmulets = false) const;
 
     // The settings that the level's author gave a slot, or none.
-    const ElementEntry* getElementConfigAt(Slot slot) const; ///< no caller yet
-    const DoorEntry* getDoorConfigAt(Slot slot) const;       ///< no caller yet
-    const IceEntry* getIceConfigAt(Slot slot) const;         ///< no caller yet
+    const ElementEntry* getElementConfigAt(Slot slot) const; ///< nothing here calls it
+    const DoorEntry* getDoorConfigAt(Slot slot) const;       ///< nothing here calls it
+    const IceEntry* getIceConfigAt(Slot slot) const;         ///< nothing here calls it
 
     // Boosters.
     void cancelBooster(int boosterId = -1) override;

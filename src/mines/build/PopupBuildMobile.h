@@ -16,7 +16,7 @@ public:
 
     PopupBuildMobile();
 
-    DisplayObject* windowContainer() override { return findNode("ElementsBuild"); } ///< no caller yet
+    DisplayObject* windowContainer() override { return findNode("ElementsBuild"); } ///< nothing here calls it
     DisplayObject* showTutorRes() override { return _cells.empty() ? nullptr : _cells.front().zoom->getParent(); }
 
     void onShowComplete() override;

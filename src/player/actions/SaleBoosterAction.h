@@ -11,7 +11,7 @@ struct SaleBoosterAction {
     static constexpr int leftSteps = 6; ///< it begins with this many moves left
 
     /// The discounted price of the unlocked shop pack or amulet of the same name; without one, the item's own.
-    static int getSalePriceBooster(const Booster& booster); ///< no caller yet
+    static int getSalePriceBooster(const Booster& booster); ///< nothing here calls it
 };
 
 } // namespace game

@@ -17,12 +17,12 @@ public:
 
     // Starting one. Each tells whether a sale runs then.
     bool activate() { return false; }
-    bool localCanStart(const Value& /*params*/) { return false; } ///< no caller yet
+    bool localCanStart(const Value& /*params*/) { return false; } ///< nothing here calls it
 
     // The running one.
-    std::optional<ActionData> actionData() const { return std::nullopt; } ///< no caller yet
+    std::optional<ActionData> actionData() const { return std::nullopt; } ///< nothing here calls it
     /// When it began; 0 without one.
-    int getTimeSales() const { return 0; } ///< no caller yet
+    int getTimeSales() const { return 0; } ///< nothing here calls it
     /// Without a sale there is nothing to show.
     void showDialog(const Value& /*data*/) {}
 };

@@ -25,8 +25,8 @@ public:
     UserActions() = delete;
 
     static constexpr const char* TYPE_SHOP = "shop";
-    static constexpr const char* TYPE_MONEY = "money"; ///< no user yet
-    static constexpr const char* TYPE_SALES = "sales"; ///< no user yet
+    static constexpr const char* TYPE_MONEY = "money"; ///< nothing here uses it
+    static constexpr const char* TYPE_SALES = "sales"; ///< nothing here uses it
 
     static const std::vector<ActionData>& actions();
     static std::optional<ActionData> getAction(std::string_view type);

@@ -85,18 +85,18 @@ public:
     double priceReal() const;
 
     // The first purchase.
-    const std::optional<FirstBuy>& firstBuy() const { return _firstBuy; } ///< no caller yet
+    const std::optional<FirstBuy>& firstBuy() const { return _firstBuy; } ///< nothing here calls it
     /// Its window is still open.
     bool useFirst() const;
     /// The end of that, in milliseconds since 1970; 0 without one.
-    double endFirstBuy() const { return _endFirstBuy; } ///< no caller yet
+    double endFirstBuy() const { return _endFirstBuy; } ///< nothing here calls it
 
     // A sale, from the catalog or from ActionsBoosters.
     bool isSale() const;
     bool isAction() const { return actionPrice() > 0; }
     int actionPrice() const { return _actionPrice.value_or(0); }
     /// Its end, in seconds since the application started.
-    double actionTime() const { return _saleEnd; } ///< no caller yet
+    double actionTime() const { return _saleEnd; } ///< nothing here calls it
     /// Percent off.
     int sale() const { return _sale; }
     /// Purchases allowed at the sale price; 0 for any number.

@@ -25,7 +25,9 @@ public:
 
     /// One line in the current language; of several effects, the first that has a text.
     static std::string getBuildingEffectDesc(const Value& bonus);
-    static bool hasBonusType(const Value& bonus, std::string_view key) { return bonus.has(key); } ///< no caller yet
+    static bool hasBonusType(const Value& bonus, std::string_view key) {
+        return bonus.has(key);
+    } ///< nothing here calls it
 
     /// From an entry of "items", or its JSON.
     explicit CraftItemData(const Value& entry);
@@ -34,7 +36,7 @@ public:
     const std::string& id() const { return _id; }
     const std::string& name() const { return _name; }
     const std::string& type() const { return _type; }
-    const std::string& desc() const { return _desc; } ///< no caller yet
+    const std::string& desc() const { return _desc; } ///< nothing here calls it
     /// The level at which it unlocks.
     int level() const { return _level; }
     const std::string& image() const { return _name; }

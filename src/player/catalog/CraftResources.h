@@ -33,7 +33,7 @@ public:
     static MineData* mineUnlock(int level);
     /// The sectors of its wheel, and the resources that it produces.
     static std::vector<ResourceItemData> getMineResources(const Value& mineId);
-    static std::vector<int> getMineResourcesIds(const Value& mineId); ///< no caller yet
+    static std::vector<int> getMineResourcesIds(const Value& mineId); ///< nothing here calls it
     /// How much of the resource all sectors of the wheel hold.
     static int getMineResourceCount(const Value& mineId, const Value& resourceId);
     static std::vector<Value> getResourceByType(std::string_view type);

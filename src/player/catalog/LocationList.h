@@ -53,16 +53,16 @@ public:
     static int maxlevel();
     /// The record "homeLocation"; undefined without one.
     static Value homelocation();
-    /// The `id` of the location that holds the level or, beyond the world's end, its last level; 0 when none does.
+    /// The `id` of the level's location, beyond the world's end of the last one; 0 when there is none.
     static int levelOfLocation(int level);
-    /// The `locId` of the location that holds the level; 0 when none does. Both give 1 before the player is loaded.
+    /// The `locId` of such a location, or 0. Both give 1 before the player is loaded.
     static int checkLocationLevel(int level);
     /// The last level of the first location with that `id`; 0 when there is none.
     static int lastLevelOfLocation(int id);
 
     // Mirel's world.
     static const std::vector<Location>& locationsMW();
-    static bool isFirstLocationComplete(); ///< no caller yet
+    static bool isFirstLocationComplete(); ///< nothing here calls it
 
     // Opening the next location.
     static void initFriendsUnlock(const Value& records);

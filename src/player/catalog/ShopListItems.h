@@ -44,10 +44,10 @@ public:
     static constexpr int VIP_SUBSCRIPTION_3_DAY = 114;
 
     // A level at which one of these unlocks keeps its tutorial.
-    static constexpr int BOOST_LOCUST = 3; ///< no user yet
-    static constexpr int BOOST_PLUS_1 = 4; ///< no user yet
-    static constexpr int BOOST_CAT = 5;    ///< no user yet
-    static constexpr int BOOST_HAND = 6;   ///< no user yet
+    static constexpr int BOOST_LOCUST = 3; ///< nothing here uses it
+    static constexpr int BOOST_PLUS_1 = 4; ///< nothing here uses it
+    static constexpr int BOOST_CAT = 5;    ///< nothing here uses it
+    static constexpr int BOOST_HAND = 6;   ///< nothing here uses it
 
     /// Once, at the start, with the entries of "boosters" in the order of their ids.
     static void initList(const std::vector<Value>& entries);
@@ -61,11 +61,11 @@ public:
     // Unlocking, by the level in Mirel's world.
     /// The items that unlock at this level. Each is handed out and reported once in a run.
     static std::vector<Booster*> getBoostersByLevel(int level);
-    static bool isSomeOfBoostersOpenAtLevel(int level, const std::vector<int>& ids); ///< no caller yet
-    static bool isBoosterUnlocked(int id);                                           ///< no caller yet
+    static bool isSomeOfBoostersOpenAtLevel(int level, const std::vector<int>& ids); ///< nothing here calls it
+    static bool isBoosterUnlocked(int id);                                           ///< nothing here calls it
 
     // Craft items. Crafting is not open to players: the game never builds this list, so no lookup finds anything.
-    static void initCraftItemsList(const std::vector<Value>& entries); ///< no caller yet
+    static void initCraftItemsList(const std::vector<Value>& entries); ///< nothing here calls it
     static const std::vector<Ref<CraftItemData>>& getCraftItems();
     static CraftItemData* getCraftItem(const Value& id);
     static CraftItemData* getCraftItemByName(std::string_view name);

@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// What the player owns of the shop's items. Every change goes into the current network's save at once. The ids of
-/// the shop packs, 1 to 4, stand for the board boosters 17 to 20 everywhere.
+/// What the player owns of the shop's items. Every change goes into the current network's save at once. A
+/// shop pack's id may be used for the booster that it holds.
 class UserBoosters {
 public:
     UserBoosters() = delete;

@@ -36,7 +36,7 @@ public:
 
     // Changing. Neither writes the save; the end of the level does.
     static void addLevelWin(int levelId, int score, int stars);
-    static void savePackRecord(int levelId, const Value& object); ///< no caller yet
+    static void savePackRecord(int levelId, const Value& object); ///< nothing here calls it
 
     // The form of saves and replies: a list of objects with the keys of LevelRecord, and any others.
     /// Replaces all records; null leaves none.

@@ -51,7 +51,7 @@ public:
     // Starting over.
     /// Stores nothing.
     static Value createNewSave();
-    static void clearSave(const std::string& network = ""); ///< no caller yet
+    static void clearSave(const std::string& network = ""); ///< nothing here calls it
 };
 
 } // namespace game

@@ -14,7 +14,7 @@ class CommandPath {
 public:
     enum Mode {
         EMULATOR_NO = -1,        ///< the game server; a failure is a lost connection
-        EMULATOR_OPTIONALLY = 0, ///< the emulator; a failure counts as a lost connection too
+        EMULATOR_OPTIONALLY = 0, ///< the emulator; a failure is one here, too
         EMULATOR_ONLY = 1,       ///< the emulator; only the caller hears of a failure
     };
     static constexpr double COMMAND_TIMEOUT = 15'000;

@@ -29,15 +29,15 @@ public:
     static StartWindowsManager& instance();
 
     // At the start.
-    void addWindowsOnStartGame(const Value& reported) { onStart.build(reported); } ///< no caller yet
-    void showWindowsOnStartGame() const { onStart.open(); }                        ///< no caller yet
+    void addWindowsOnStartGame(const Value& reported) { onStart.build(reported); } ///< nothing here calls it
+    void showWindowsOnStartGame() const { onStart.open(); }                        ///< nothing here calls it
 
     // The queue.
-    void addToShow(const std::string& name, int delay = DELAY_ALWAYS); ///< no caller yet
+    void addToShow(const std::string& name, int delay = DELAY_ALWAYS); ///< nothing here calls it
     /// A window of the queue was closed: the next one follows.
-    void closeWindow(const std::string& name);          ///< no caller yet
-    void clearQueueWindows() { _queueWindows.clear(); } ///< no caller yet
-    static void setShown(const std::string& name);      ///< no caller yet
+    void closeWindow(const std::string& name);          ///< nothing here calls it
+    void clearQueueWindows() { _queueWindows.clear(); } ///< nothing here calls it
+    static void setShown(const std::string& name);      ///< nothing here calls it
 
     // The random windows, of a level and of a map.
     void showRandomWindow();
@@ -45,11 +45,11 @@ public:
     void addToRandomOnMap(const std::string& name) { _onMap.add(name); }
     void removeFromRandom(const std::string& name);
     void removeAllVipsFromRandom();
-    void reloadVIP() { removeAllVipsFromRandom(); } ///< no caller yet
+    void reloadVIP() { removeAllVipsFromRandom(); } ///< nothing here calls it
 
     // One window that can be closed from anywhere.
-    void setActiveWIndow(TesselBaseDialog* window); ///< no caller yet
-    void closeActiveWindow();                       ///< no caller yet
+    void setActiveWIndow(TesselBaseDialog* window); ///< nothing here calls it
+    void closeActiveWindow();                       ///< nothing here calls it
 
     StartSequence onStart;
     Value actionDialogData = Value::object(); ///< {end_date}

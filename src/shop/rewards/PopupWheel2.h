@@ -14,8 +14,8 @@ class SocApiUser;
 struct MapMineEvent;
 struct MineRoll;
 
-/// The wheel of a mine: a free spin whenever the mine has cooled down, spins for coins meanwhile, and after a free one
-/// another for inviting a friend. The more stars the player has in the mine, the more sectors a spin wins. The roll
+/// The wheel of a mine. A spin is free once the mine has cooled down and costs coins before; a free one can be repeated
+/// by inviting a friend. Stars won in the mine widen the part of the wheel that wins. The roll
 /// itself credits them, so however the dialog ends, nothing is lost.
 class PopupWheel2 : public DialogOf<MineWheelData, WheelDialog>, public MineWheelFace {
 public:

@@ -21,7 +21,7 @@ struct FriendsHelper {
     static void setVipForAppFriendsBy(const Value& entries);
     /// A list of ids.
     static void setCollectedForAppFriendsBy(const Value& ids);
-    /// A list of {user_id, level, mirel_level, total_score, last_level_score, last_days_visit, paying}.
+    /// The game server's `friends_level`.
     static void setLevelDataForAppFriendsBy(const Value& entries);
 };
 

@@ -18,13 +18,13 @@ public:
     static FriendsLock& instance();
 
     bool isLocked(std::string_view key, int kind = ANY_KIND) const;
-    int countOfLockedById(int kind) const; ///< no caller yet
+    int countOfLockedById(int kind) const; ///< nothing here calls it
 
     /// False when it was locked already; otherwise GuiEvent::UI_UPDATE_FRIENDS is sent. The server is not told.
     bool addToLock(const std::string& key, int kind);
     /// Adds the server's locks, a list of {friend_id, request_id}, to those that are there.
     void setList(const Value& records);
-    void clearLockListByRequestId(int kind); ///< no caller yet
+    void clearLockListByRequestId(int kind); ///< nothing here calls it
 
 private:
     struct Lock {

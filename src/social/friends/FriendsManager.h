@@ -44,9 +44,9 @@ public:
     const List& notInAppFriends() const { return _notInApp.list; }
     List allFriendsArr() const { return _all.list; }
     List notInAppFriendsArr() const { return _notInApp.list; }
-    const ById& allFriendsHash() const { return _all.byId; } ///< no caller yet
+    const ById& allFriendsHash() const { return _all.byId; } ///< nothing here calls it
     const ById& appFriendsHash() const { return _app.byId; }
-    const ById& notInAppFriendsHash() const { return _notInApp.byId; } ///< no caller yet
+    const ById& notInAppFriendsHash() const { return _notInApp.byId; } ///< nothing here calls it
     /// None for a stranger.
     SocApiUser* getFriendById(std::string_view id) const;
     /// The app friends who stand on that level, in its world.

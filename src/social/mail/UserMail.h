@@ -22,7 +22,7 @@ public:
     /// The live list: copy it before deleting from it.
     static const std::vector<Ref<UserMailData>>& getInMail();
     /// As it was received.
-    static Value getOutMail(); ///< no caller yet
+    static Value getOutMail(); ///< nothing here calls it
     /// The number of requests; a row counts with all its senders.
     static int hasMail();
 

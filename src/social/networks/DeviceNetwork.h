@@ -17,9 +17,9 @@ public:
     /// A new profile of the player, whatever the ids.
     void getProfiles(const NetworkIds& ids, OnProfiles callback) override;
 
-    void getUserSettings(Callback<> callback) override { callback(); } ///< no caller yet
+    void getUserSettings(Callback<> callback) override { callback(); } ///< nothing here calls it
     void showPaymentOrOrderBox(int, int, const std::string&, const std::string&, OnText,
-                               OnText) override; ///< no caller yet
+                               OnText) override; ///< nothing here calls it
 
 protected:
     DeviceNetwork(const char* logChannel, const Value& params)

@@ -21,14 +21,14 @@ public:
 
     NetworkIds sendRequest(const std::string& message, const NetworkIds& ids, RequestCallbacks callbacks) override;
     NetworkIds sendInvite(const std::string& message, const NetworkIds& ids,
-                          RequestCallbacks callbacks) override; ///< no caller yet
+                          RequestCallbacks callbacks) override; ///< nothing here calls it
     void sendNoticeOnWall(const std::string&, const std::string&, const WallPostImageType&, OnText, OnText) override;
 
-    void setUserStatus(const std::string& text, OnText callback) override; ///< no caller yet
+    void setUserStatus(const std::string& text, OnText callback) override; ///< nothing here calls it
     void uploadToAlbum(const std::string&, const std::string&, Callback<> callback) override {
         callback();
-    }                                                                                    ///< no caller yet
-    void getUserGroups(const std::string&, Callback<> callback) override { callback(); } ///< no caller yet
+    }                                                                                    ///< nothing here calls it
+    void getUserGroups(const std::string&, Callback<> callback) override { callback(); } ///< nothing here calls it
     void getUserSettings(Callback<> callback) override { callback(); }
     void showPaymentOrOrderBox(int, int, const std::string&, const std::string&, OnText, OnText) override;
 

@@ -62,7 +62,7 @@ public:
     virtual NetworkIds sendInvite(const std::string& /*message*/, const NetworkIds& ids, RequestCallbacks = {}) {
         return ids;
     }
-    virtual void showInviteWindow(const std::string& /*text*/ = {}) {} ///< no caller yet
+    virtual void showInviteWindow(const std::string& /*text*/ = {}) {} ///< nothing here calls it
 
     // Posts. An empty title is none.
     virtual void sendNoticeOnWall(const std::string& /*title*/, const std::string& /*description*/,

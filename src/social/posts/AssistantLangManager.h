@@ -9,7 +9,7 @@
 namespace game {
 
 /// Chooses and shapes the texts that go to friends: one of several wordings, by gender, by count.
-/// Not all of them have a user yet.
+/// Some of them are not used here.
 class AssistantLangManager {
 public:
     using Tags = std::span<const char* const>;
@@ -42,7 +42,7 @@ public:
     // Choosing.
     static std::string getRandomTagFrom(Tags tags);
     /// A drawn text in the form for that sex. "{0}" becomes the value, or without one the last level that was won.
-    static std::string getRandomTextFrom(Tags tags, std::string_view sex, int value = -1); ///< no caller yet
+    static std::string getRandomTextFrom(Tags tags, std::string_view sex, int value = -1); ///< nothing here calls it
     /// The token's text with each "[male|female]" replaced by one of its two forms.
     static std::string getSexText(std::string_view token, std::string_view sex);
     /// Of the tokens for one, few and many, the text that goes with the count; with `asToken` the token itself.

@@ -19,9 +19,9 @@ public:
 
     /// The constant that is spelled like this, "COMPLETE_LOCATION_3"; none when there is no such one.
     static const WallPostImageType* byConstantName(std::string_view constant);
-    static WallPostImageType getCompleteLevelPost(int n); ///< no caller yet
+    static WallPostImageType getCompleteLevelPost(int n); ///< nothing here calls it
     /// One of 0 to n - 1, at random.
-    static int getImageIdFromSet(int n); ///< no caller yet
+    static int getImageIdFromSet(int n); ///< nothing here calls it
 
     /// It may begin with a folder.
     const std::string& name() const {

@@ -39,7 +39,7 @@ public:
 
     /// Ends of the movement that are still to come. 0 is endless and unobserved, less is endless and observed.
     int repeat() const { return _repeat; }
-    void setRepeat(int repeat) { _repeat = repeat; } ///< no caller yet
+    void setRepeat(int repeat) { _repeat = repeat; } ///< nothing here calls it
     void setOnComplete(OnComplete onComplete) { _onComplete = std::move(onComplete); }
     /// The rate that `changeRate` writes; 0 leaves the skeleton its own.
     int frameRate() const { return _frameRate; }

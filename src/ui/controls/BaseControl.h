@@ -52,22 +52,22 @@ public:
     void setSize(std::optional<double> width = {}, std::optional<double> height = {});
 
     // The same when the control was made.
-    double originX() const { return _origin.x; }           ///< no caller yet
-    double originY() const { return _origin.y; }           ///< no caller yet
-    double originWidth() const { return _origin.width; }   ///< no caller yet
-    double originHeight() const { return _origin.height; } ///< no caller yet
+    double originX() const { return _origin.x; }           ///< nothing here calls it
+    double originY() const { return _origin.y; }           ///< nothing here calls it
+    double originWidth() const { return _origin.width; }   ///< nothing here calls it
+    double originHeight() const { return _origin.height; } ///< nothing here calls it
 
     // The container as it is now.
-    int viewWidth() const;  ///< no caller yet
-    int viewHeight() const; ///< no caller yet
+    int viewWidth() const;  ///< nothing here calls it
+    int viewHeight() const; ///< nothing here calls it
     /// 1 when its two scales differ.
-    double getScale() const; ///< no caller yet
+    double getScale() const; ///< nothing here calls it
     virtual void setScale(double scale);
 
     // A blinking copy above the control draws the eye to it.
     void setAttractive(bool attractive);
     /// Has that copy made again, after the container's looks changed.
-    void invalidateView(); ///< no caller yet
+    void invalidateView(); ///< nothing here calls it
 
 protected:
     void made() final;

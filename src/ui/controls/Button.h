@@ -37,11 +37,11 @@ public:
     const std::optional<std::string>& text() const { return _text; }
     /// An unknown field is logged as an error.
     void setText(std::string_view fieldName, std::string text);
-    std::optional<std::string> getText(std::string_view fieldName) const;                ///< no caller yet
-    void setLabelProp(std::string_view fieldName, std::string text, const Value& props); ///< no caller yet
+    std::optional<std::string> getText(std::string_view fieldName) const;                ///< nothing here calls it
+    void setLabelProp(std::string_view fieldName, std::string text, const Value& props); ///< nothing here calls it
 
     // All top children.
-    DisplayObject* getTopElement(std::string_view name) const; ///< no caller yet
+    DisplayObject* getTopElement(std::string_view name) const; ///< nothing here calls it
     /// Sets the properties of the object `props` on every one of that name.
     void updateTopElement(std::string_view name, const Value& props);
     void showTopElement(std::string_view name, bool visible);

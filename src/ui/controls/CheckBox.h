@@ -18,7 +18,7 @@ public:
     bool isSelected() const { return _isSelected; }
     void setSelected(bool selected);
     /// False leaves the flipping to whoever hears the click.
-    bool isToggle() const { return _isToggle; } ///< no caller yet
+    bool isToggle() const { return _isToggle; } ///< nothing here calls it
     void setToggle(bool toggle) { _isToggle = toggle; }
 
     std::any data; ///< for the event

@@ -54,30 +54,30 @@ public:
     ExtButton* setView(DisplayObject* view);
     ExtButton* setHit(Ref<DisplayObject> hit);
     ExtButton* setTextFieldName(std::string name);
-    ExtButton* setStateFilter(State state, bool checked, Ref<Filter> filter); ///< no caller yet
+    ExtButton* setStateFilter(State state, bool checked, Ref<Filter> filter); ///< nothing here calls it
     ExtButton* setStateTween(State state, double introTime, TweenSettings::Numbers properties,
-                             double outroTime = 0); ///< no caller yet
+                             double outroTime = 0); ///< nothing here calls it
     Sprite* view() const { return _view; }
 
     // Clicks. The callbacks run in the order of adding.
     ExtButton* click(std::function<void()> callback);
     /// Names the callback that was added last, for removeClick().
     ClickId lastClick() const { return _lastClick; }
-    ExtButton* removeClick(ClickId id); ///< no caller yet
+    ExtButton* removeClick(ClickId id); ///< nothing here calls it
 
     // States. It begins checked and enabled.
     bool checked() const { return _checked; }
     ExtButton* setChecked(bool checked);
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
-    void setUseHandCursor(bool use); ///< no caller yet
+    void setUseHandCursor(bool use); ///< nothing here calls it
 
     // The label. An empty text hides it.
     std::string text() const;
     void setText(std::string text);
-    ExtButton* setLabel(std::string text, LabelStyle style); ///< no caller yet
+    ExtButton* setLabel(std::string text, LabelStyle style); ///< nothing here calls it
     Rect textBounds() const { return _textBounds; }
-    void setTextBounds(const Rect& bounds); ///< no caller yet
+    void setTextBounds(const Rect& bounds); ///< nothing here calls it
 
 private:
     template <class T>

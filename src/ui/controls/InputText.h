@@ -22,17 +22,17 @@ struct InputText {
     /// While the field shows the text of the token `placeholderKey`, the first character typed replaces that.
     /// The callback hears every change, for as long as the field is not disposed.
     static void initNativeGlintTextInput(TextField* textField, std::function<void(const std::string&)> onInput,
-                                         std::string placeholderKey, const Options& options); ///< no caller yet
+                                         std::string placeholderKey, const Options& options); ///< nothing here calls it
     /// Hands the text back to the field, which stays hidden. Harmless when no input is open.
     static void destroyNativeGlintTextInput();
 
     /// Puts the input over the field again, after that has moved.
     static void align();
     /// None while no input is open or it shows the placeholder.
-    static std::optional<std::string> getInput(); ///< no caller yet
-    static void activateInputTextIfExist();       ///< no caller yet
+    static std::optional<std::string> getInput(); ///< nothing here calls it
+    static void activateInputTextIfExist();       ///< nothing here calls it
     /// Empties the input and says true when the text has Russian letters and the network's language is another.
-    static bool skipRu(std::string_view text, std::string_view networkLanguage); ///< no caller yet
+    static bool skipRu(std::string_view text, std::string_view networkLanguage); ///< nothing here calls it
 };
 
 } // namespace game

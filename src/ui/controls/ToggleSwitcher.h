@@ -21,7 +21,7 @@ public:
     int selectedIndex() const { return _selectedIndex; }
     /// An index without a tab is ignored.
     void setSelectedIndex(int index);
-    const std::any& selectedItem() const { return _selectedItem; } ///< no caller yet
+    const std::any& selectedItem() const { return _selectedItem; } ///< nothing here calls it
 
 private:
     void select(StatesButton& button);

@@ -12,7 +12,7 @@ namespace game {
 struct UIControlsFactory {
     static constexpr const char* DEFAULT_UP_STATE_NAME = "_normal";
     static constexpr const char* DEFAULT_DOWN_STATE_NAME = "_active";
-    static constexpr const char* DEFAULT_HOVER_STATE_NAME = "_hover"; ///< no user yet
+    static constexpr const char* DEFAULT_HOVER_STATE_NAME = "_hover"; ///< nothing here uses it
     static constexpr const char* DEFAULT_DISABLED_STATE_NAME = "_disable";
 
     /// Without texts: the registry's picture "<container's name>_normal" replaces what the layout drew, if there is

@@ -15,8 +15,8 @@ namespace game {
 
 class TesselBaseDialog;
 
-/// Shows dialogs for the manager: a layer for each screen, the dark sheet under a modal dialog, and the slides in from
-/// the left and out to the right.
+/// Shows dialogs for the manager. Each screen has a layer of them; a dark sheet lies under a modal one, and they cross
+/// the stage from left to right.
 class DialogContainer : public Sprite {
 public:
     static constexpr const char* LOG_CH = "[DialogContainer]";
@@ -44,7 +44,7 @@ public:
     /// Whether the sheet takes touches now.
     bool isSheetShown() const;
     /// How often that dialog has finished sliding in.
-    int getDialogShowCount(DialogId id) const; ///< no caller yet
+    int getDialogShowCount(DialogId id) const; ///< nothing here calls it
 
 protected:
     void made() override;

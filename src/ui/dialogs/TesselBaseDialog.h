@@ -80,7 +80,7 @@ public:
     bool isModal() const { return _isModal; }
     void setModal(bool modal);
     bool isAnimated() const { return _isAnimated; }
-    void setAnimated(bool animated) { _isAnimated = animated; } ///< no caller yet
+    void setAnimated(bool animated) { _isAnimated = animated; } ///< nothing here calls it
     /// False keeps the next disposal from being announced, so that no queue moves on because of it.
     void setSendDispatch(bool send) { _sendDispatch = send; }
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// The icon of a booster or prize that pulses, rocks and glows in front of small rays.
+/// Shows off what the player has got: rays behind the icon, and an icon that cannot keep still.
 class BoosterDiscoveryEffect : public Sprite {
 public:
     explicit BoosterDiscoveryEffect(Ref<Image> image, bool autoPlay = true);

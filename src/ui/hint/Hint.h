@@ -14,9 +14,9 @@ struct Hint {
     /// Watches the touches below `root` from now on, and shows the tooltip on top of it.
     static void init(Sprite* root);
     /// Shows a carrier's text at a point of the stage. Touches do nothing to the tooltip ever after.
-    static void showHint(DisplayObject* carrier, double x, double y); ///< no caller yet
+    static void showHint(DisplayObject* carrier, double x, double y); ///< nothing here calls it
     /// Logs the first character beyond Latin and Cyrillic.
-    static bool stringHasNonLatinChars(std::string_view text); ///< no caller yet
+    static bool stringHasNonLatinChars(std::string_view text); ///< nothing here calls it
 };
 
 } // namespace game

@@ -35,7 +35,7 @@ public:
     void setMaskMargin(int left = 0, int extraWidth = 0, int top = 0, int extraHeight = 0);
     void setTouchArea(double x, double y, double width, double height);
     void moveTouchArea(double x, double y);
-    bool useTouchScroll() const { return _useTouchScroll; } ///< no caller yet
+    bool useTouchScroll() const { return _useTouchScroll; } ///< nothing here calls it
     void setUseTouchScroll(bool use);
 
     // Turning pages; ignored while one is turning. A step onto a short last page keeps the end of the page before in
@@ -43,8 +43,8 @@ public:
     void scrollNext(bool immediate = false);
     void scrollPrev();
     void scrollToPage(int index, bool immediate = true);
-    void scrollToStart(); ///< no caller yet
-    void scrollToEnd();   ///< no caller yet
+    void scrollToStart(); ///< nothing here calls it
+    void scrollToEnd();   ///< nothing here calls it
     bool isScrolling() const { return _isScrolling; }
     bool canScrollPrev() const { return _pageIndex > 0; }
     bool canScrollNext() const { return _pageIndex < pageCount() - 1; }
@@ -56,7 +56,7 @@ public:
     /// None when there is no such page.
     Container* getPageFromIndex(int index) const;
     /// The first page with an item that is `wanted`; −1 when there is none.
-    int getPageIndex(const std::function<bool(const std::any&)>& wanted) const; ///< no caller yet
+    int getPageIndex(const std::function<bool(const std::any&)>& wanted) const; ///< nothing here calls it
     Direction direction() const { return _direction; }
 
 protected:

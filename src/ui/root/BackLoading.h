@@ -19,7 +19,7 @@ public:
     /// Refused while the root is locked: unlock that first.
     static void removeSpinner();
     /// Whether it is shown.
-    static bool checkBackLoading(); ///< no caller yet
+    static bool checkBackLoading(); ///< nothing here calls it
 
     // The backdrop.
     /// Names what is photographed when makeScreenshot() is given nothing; it may answer none.

@@ -34,7 +34,7 @@ public:
     static bool isInitialized();
     static void dispose();
     /// Searched for pictures that a view's own registry lacks.
-    static void setCommonTextureAtlas(Ref<Atlas> atlas); ///< no caller yet
+    static void setCommonTextureAtlas(Ref<Atlas> atlas); ///< nothing here calls it
 
     /// Fills the view from the document named like it, or from the node at a dotted path of that. Throws for a text
     /// filter of an unknown kind.

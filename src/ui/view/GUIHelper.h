@@ -28,7 +28,7 @@ struct GUIHelper {
     // Changing a node; each gives what the lookup found.
     static DisplayObject* setText(std::string text, std::string_view path, DisplayObject* root);
     static DisplayObject* hideChildByPath(std::string_view path, DisplayObject* root);
-    static DisplayObject* showChildByPath(std::string_view path, DisplayObject* root); ///< no caller yet
+    static DisplayObject* showChildByPath(std::string_view path, DisplayObject* root); ///< nothing here calls it
     static DisplayObject* toggleChildByPath(bool visible, std::string_view path, DisplayObject* root);
     static void setVisible(bool visible, std::initializer_list<DisplayObject*> objects);
     static void grayFilter(DisplayObject* object);

@@ -32,7 +32,7 @@ public:
     /// It hears every touch event on the chip.
     void addCallback(std::function<void(TouchEvent&)> callback);
     /// A web takes the frame's place until the friend has been helped.
-    void checkJammed(bool jammed); ///< no caller yet
+    void checkJammed(bool jammed); ///< nothing here calls it
 
     /// The frame; without one the first child, or none.
     DisplayObject* bg() const;

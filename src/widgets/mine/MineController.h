@@ -39,7 +39,7 @@ public:
     static int getMineStarsById(int mineId);
     static int completeLevels(int mineId);
     /// The player has just passed the level that unlocks the mine which `CraftResources::mineUnlock(n - 1)` names.
-    static bool isMineAvailable(int n); ///< no caller yet
+    static bool isMineAvailable(int n); ///< nothing here calls it
 
     // Its wheel. The wait for the next free roll is brought up to date also when the owner has gone.
     static bool isWheelAvailable(int mineId) { return completeLevels(mineId) >= MINE_LEVELS_COUNT; }

@@ -25,10 +25,10 @@ public:
     int id() const override { return _id; }
     double originalWidth() const override { return _originalSize.x; }
     double originalHeight() const override { return _originalSize.y; }
-    int locationX() const override { return _record.entry["x"].toInt(); } ///< no caller yet
-    int locationY() const override { return _record.entry["y"].toInt(); } ///< no caller yet
+    int locationX() const override { return _record.entry["x"].toInt(); } ///< nothing here calls it
+    int locationY() const override { return _record.entry["y"].toInt(); } ///< nothing here calls it
     Value configLoc() const override;
-    Value configData() const override { return _record.entry; } ///< no caller yet
+    Value configData() const override { return _record.entry; } ///< nothing here calls it
 
     void load() override;
     double percent() const override { return _percent; }

@@ -4,8 +4,7 @@
 
 namespace game {
 
-/// A chain of one to three lives. Its element can neither be swapped nor fall out, and under a whole chain it cannot
-/// match either.
+/// A chain of one to three lives. It holds its element in place; only a chain that has been hit lets it match.
 class CellChainEffect : public CellEffect {
 public:
     static constexpr int START_LIFE = 3;

@@ -74,7 +74,7 @@ public:
     // Hits. After each of them the caller reads `wantDie`.
     virtual void damage(const Hit&) { _wantDie = true; }
     virtual void burnNear(const NearHit&) {}
-    /// A match of that colour, made of those cells, lies next to it.
+    /// The same for a whole match beside it.
     virtual void burnNearCombination(int /*color*/, const std::vector<Cell*>&) {}
     virtual bool wantDie() const { return _wantDie; }
 

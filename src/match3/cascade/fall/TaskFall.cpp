@@ -53,7 +53,7 @@ void TaskFall::start() {
     update();
 }
 
-/// A piece that rests for a step and then moves on gets a second trajectory, and lands twice.
+/// One trajectory for each unbroken fall: a piece that has to stop on its way lands twice.
 void TaskFall::buildTrajectories(const FallPlan& plan) {
     for (int step = 0; step < static_cast<int>(plan.size()); ++step) {
         for (const FruitFallStep& move : plan[step]) {

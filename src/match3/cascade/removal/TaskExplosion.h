@@ -45,7 +45,7 @@ protected:
     /// For an effect that holds the turn: what is left of the element's match bursts with it. Only the removal waits.
     void burstMatch() const;
     /// Whether the cell holds a cloud that a match through the explosion's cell has hit since the last fall.
-    bool checkIfCloudWasBurnedByCombo(Slot slot) const; ///< no caller yet
+    bool checkIfCloudWasBurnedByCombo(Slot slot) const; ///< nothing here calls it
     Fruit* exploder() const { return _exploder; }
 
     Slot _pos;

@@ -12,7 +12,7 @@ namespace game {
 class BombExplosionAnimation;
 class BombIdleAnimation;
 
-/// A timer bomb: a piece with a counter that every move lowers. At 0 the level is lost, unless the player goes on.
+/// A timer bomb. It counts the moves that are left to remove it; after them only going on for coins saves the level.
 /// Its explosion is only a picture of that loss, and changes nothing on the board.
 class Bomb : public Fruit {
 public:

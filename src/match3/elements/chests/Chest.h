@@ -20,7 +20,7 @@ public:
     Chest(int code, const Value& config);
     ~Chest() override;
 
-    int dropCount() const { return _dropCount; } ///< no caller yet
+    int dropCount() const { return _dropCount; } ///< nothing here calls it
     int life() const { return _life; }
 
     void damage(const Hit& hit) override;

@@ -13,9 +13,9 @@ namespace game {
 
 class DoorButtonAnimation;
 
-/// A button with a colour and a counter. Pieces of that colour removed next to it and explosions on it count it down;
-/// at 0 it opens the doors of its colour. An opener then vanishes. A switcher goes on to the next colour of its cycle,
-/// and closes each colour again when it opens the following one.
+/// A button of one colour that wants to be hit several times: by explosions, and by bottles of its colour beside it.
+/// The last hit opens the doors of its colour. An opener then vanishes. A switcher goes on to the next colour of its
+/// cycle, and closes each colour again when it opens the following one.
 class DoorButton : public Fruit {
 public:
     static constexpr int DEFAULT_COUNTER = 3;

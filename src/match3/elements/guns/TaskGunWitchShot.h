@@ -8,8 +8,8 @@ namespace game {
 class Cell;
 class GunWitch;
 
-/// The shot of a witch gun. It chooses one bullet and puts it on every cell of the ray that can take it: a chain, fog
-/// or leaves over the element, a cloud or a flower in its place.
+/// The shot of a witch gun. All cells on its way that can take the bullet get the same: a chain, fog or leaves over the
+/// element, a cloud or a flower in its place.
 class TaskGunWitchShot : public TaskExplosion {
 public:
     static constexpr double DELAY_SHOOT = 0.01; ///< seconds that the task itself lasts

@@ -7,7 +7,7 @@ namespace game {
 class OnItsWay;
 class SpiritAnimation;
 
-/// A piece that matches, swaps and falls like a plain one but takes three hits. After the last its cell is free at
+/// A bottle in all but this: it takes three hits. After the last its cell is free at
 /// once; its picture stays for a flash, then it counts and flies to its goal.
 class SpiritFruit : public SelfFlyingFruit {
 public:

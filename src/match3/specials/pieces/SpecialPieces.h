@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The four pieces that long matches earn. Each matches, swaps and falls like a plain piece of its colour, and differs
-// only in what its removal sets off.
+// The four pieces that long matches earn. Only their removal makes them special; until then they are bottles of their
+// colour.
 
 /// Clears its row. Four in a column earn it.
 class FruitLineH : public Fruit {

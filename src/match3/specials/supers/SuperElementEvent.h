@@ -10,7 +10,7 @@ namespace game {
 struct SuperElementEvent : Event {
     static constexpr const char* BLUE_TOUCH_CELL = "blueTouchCell";
     static constexpr const char* GREEN_TOUCH_CELL = "greenTouchCell";
-    static constexpr const char* END_USE_SUPER_YELLOW = "endUseSuperYellow"; ///< sent by nobody; no user yet
+    static constexpr const char* END_USE_SUPER_YELLOW = "endUseSuperYellow"; ///< sent by nobody; nothing here uses it
 
     SuperElementEvent(const char* type, Slot cell) : Event(type), cellIndex(cell) {}
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// All goals are met: after a pause the rest of the limit is spent on special pieces, and then the level is won.
+/// All goals are met. After a pause, what is left of the limit turns into special pieces; then the level is won.
 class TaskStartWinnerBonus : public Task {
 public:
     void start() override;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Starts the loss when the limit is used up and no super waits any more.
+/// Out of moves or time: the level is lost, once every waiting super has had its turn.
 class TaskCheckLose : public TaskPermanent {
 public:
     void start() override;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// The last task of the cycle. After a real move every element takes its end-of-turn step; then the turn's marks go.
+/// Ends the turn. Where a move was made, the elements act (hives, frogs, bombs); then the turn's marks go.
 class TaskFinishStep : public TaskPermanent {
 public:
     void start() override;

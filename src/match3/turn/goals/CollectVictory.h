@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Collect a number of elements of one type.
+/// Met when enough of them have been collected.
 class CollectVictory : public ElementVictory {
 public:
     CollectVictory(int type, int need) : ElementVictory(type, need) {}

@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// A goal that wants elements of one type: a colour, a gradation of a colour, a family (bombs, frogs, flowers) or one
-/// kind of obstacle. It knows which elements those are and what each is worth; its two kinds keep the count.
+/// A goal that wants elements: all of a colour, all frogs, only chests and the like. It knows which those are and what
+/// each is worth; its two kinds keep the count.
 class ElementVictory : public VictoryCondition {
 public:
     bool isConditionForGradation(int type) const override;

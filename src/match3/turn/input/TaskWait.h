@@ -9,7 +9,7 @@ namespace game {
 class Fruit;
 struct FieldEvent;
 
-/// The point of the turn cycle where the game waits for the player. It judges the swap that is asked for and queues
+/// The player's turn. It judges the swap that is asked for and queues
 /// what carries it out; meanwhile it keeps the board alive with idle animations and, after a while, a hint.
 class TaskWait : public TaskPermanent {
 public:

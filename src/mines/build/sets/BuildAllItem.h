@@ -9,7 +9,7 @@ namespace game {
 /// What a whole set gives, with a button that answers once: when all of it is built, and it is not yet active.
 class BuildAllItem final : public GUIPart {
 public:
-    static constexpr double WIDTH = 175; ///< no user yet
+    static constexpr double WIDTH = 175; ///< nothing here uses it
     static constexpr double HEIGHT = 180;
 
     BuildAllItem(bool isAllBuilt, bool isActivated, SetData set);

@@ -17,7 +17,7 @@ public:
 
     const SetData& getData() const { return _set; }
     /// None while that building's page has no cells.
-    BuildItemRenderer* getBuildItem(int id); ///< no caller yet
+    BuildItemRenderer* getBuildItem(int id); ///< nothing here calls it
 
     // For its cells.
     /// None until they are loaded.

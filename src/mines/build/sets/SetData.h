@@ -24,7 +24,7 @@ struct SetData {
     /// From a record, or its JSON.
     explicit SetData(const Value& source);
 
-    const SetItemData* getSetItemById(std::string_view itemId) const; ///< no caller yet
+    const SetItemData* getSetItemById(std::string_view itemId) const; ///< nothing here calls it
     bool isBuilded() const;
     // In the player's language; the description tells the values of its first two boosters.
     std::string title() const;

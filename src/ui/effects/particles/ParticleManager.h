@@ -20,7 +20,7 @@ public:
 
     static void setAssetSource(AssetSource source);
     /// While paused no burst is made, and those that live stand still.
-    static void setPause(bool pause); ///< no caller yet
+    static void setPause(bool pause); ///< nothing here calls it
 
     /// One burst at a point of the layer. A rotation of 0 leaves it to the preset.
     static void createParticles(Sprite* targetLayer, std::string_view presetName, int startX = 0, int startY = 0,

@@ -21,7 +21,7 @@ public:
     void init() override;
     void startAnimateCursor(FieldCursor& cursor) override;
     /// Now and then the cursor sheds a snowflake. The aim, whose cursor is hidden, does not report its moves.
-    void movedTo(); ///< no caller yet
+    void movedTo(); ///< nothing here calls it
     void startAnimateFocusCell(Slot slot) override { setCellFocus(slot); }
     void unHightlightAll() override { setCellFocus({}); }
     /// `hits` are the cells that will be struck, in their order: they freeze in it.

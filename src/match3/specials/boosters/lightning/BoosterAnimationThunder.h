@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// The lightning's presenter. While the player aims, the cells that would be struck glow; then bolts run from the
-/// aimed cell to each of the others.
+/// The lightning's presenter: a glow on each target as long as the player aims, then the bolts from the aimed cell to
+/// the others.
 class BoosterAnimationThunder : public BoosterAnimationBase {
 public:
     BoosterAnimationThunder();

@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// Aims the lightning. The presenter holds the focus; a tap on a cell that cannot be targeted clears it, and an apply
-/// then strikes nothing.
+/// Aims the lightning. The presenter holds the focus, which a tap beside all targets clears; an apply then strikes
+/// nothing.
 class FieldStateLightning : public FieldStateBooster {
 public:
     FieldStateLightning() : FieldStateBooster(BOOSTER_LIGHTING) {}

@@ -10,7 +10,7 @@ namespace game {
 /// seen of the purple super is `Purple5Start`, `Purple5Action` and `Purple5AddLightings`.
 class SuperPurpleAnimation : public Sprite {
 public:
-    explicit SuperPurpleAnimation(Point, Callback<> = {}) {} ///< no caller yet
+    explicit SuperPurpleAnimation(Point, Callback<> = {}) {} ///< nothing here calls it
 };
 
 } // namespace game
