@@ -3,7 +3,9 @@
 #include "core/config/Config.h"
 #include "core/log/Log.h"
 #include "core/text/LangManager.h"
+#include "core/util/Texts.h"
 #include "engine/formats/UrlEncoding.h"
+#include "engine/services/Alerts.h"
 #include "engine/services/Services.h"
 
 namespace game {
@@ -16,8 +18,10 @@ void Email::sendBugReport(const std::string& reply) {
     Log::add("[Email]::sendBugReport URL:", reply);
     if (reply.empty())
         return;
-    // The blank lines are where the player writes.
-    toSupport(LangManager::get("support_email_title"), "\n \n \n \nlog: " + reply + "\n");
+    const std::string title = LangManager::get("support_email_title"), place = "log: " + reply;
+    if (!reportURL().empty()) // the blank lines are where the player writes
+        return toSupport(title, "\n \n \n \n" + place + "\n");
+    alert(title, replaceAll(place, "/", "/\u200B"), "OK"); // a long path may go on in the next line
 }
 
 std::string Email::reportURL() {

@@ -6,6 +6,7 @@
 #include "core/text/LangManager.h"
 #include "engine/formats/Zip.h"
 #include "engine/net/Http.h"
+#include "engine/services/Alerts.h"
 #include "engine/services/Services.h"
 #include "engine/time/Run.h"
 #include "kit/EngineTest.h"
@@ -89,6 +90,16 @@ TEST_F(LogUpload, WithoutAGeneralAddressTheMailGoesToThatOfTheLanguage) {
     EXPECT_EQ(Email::reportURL(), "own@test");
     Config::setSetting("support_mail_by_language", nullptr);
     EXPECT_EQ(Email::reportURL(), "");
+}
+
+TEST_F(LogUpload, WithoutAnyAddressThePlayerIsToldWhereTheLogLies) {
+    Config::setSetting("support_maillist_android_int", "");
+    answer({{.body = toBytes("/home/anna/logs/1.zip")}});
+    send();
+    step(5000);
+    ASSERT_TRUE(alerts().shown());
+    EXPECT_THAT(alerts().shown()->text, AllOf(StartsWith("log: /"), EndsWith("1.zip")));
+    EXPECT_THAT(mails(), IsEmpty());
 }
 
 TEST_F(LogUpload, EveryOtherEndRemovesTheSpinnerWithoutAMail) {
