@@ -15,17 +15,17 @@ namespace {
 
 /// Behind an option's name stands what it takes: choices, ranges of numbers or, in capitals, what it is. `play` reads
 /// these lines too, and refuses what is wrong before anything is built.
-constexpr const char* USAGE = R"(Usage: ./play [OPTION]... [LINK]
+constexpr const char* USAGE = R"(Usage: ./play [OPTION]... [LINK], or for an installed game: mirels-potions ...
 
   --language={languages}
-  --asset-host=URL         the server of the configuration; ./play starts one
+  --asset-host=URL         the server of the configuration, in place of one that the game starts
   --storage=FOLDER         where the progress and the packs are kept
   --services=FILE          a script of the platform's services, in place of the practice ones
   --help, --version
 
 For work on the game, on a save that is thrown away:
   --level=1001-1120|1-240  go to that level of Mirel's map, or of the first world
-  --screen=1|2|5|6         go to the first world's map, the level, the mine or Mirel's map
+  --screen=1|2|6           go to the first world's map, the level or Mirel's map
 
 Launch parameters are given as --NAME=VALUE. Escape is the back key, and F11 fills the screen.
 )";

@@ -1,11 +1,13 @@
 #include "app/Arguments.h"
 #include "core/config/VersionGame.h"
+#include "engine/io/Companion.h"
 #include "engine/io/TemporaryFolder.h"
 #include "engine/time/App.h"
 #include "engine/time/Run.h"
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <iostream>
 
 namespace {
@@ -15,16 +17,48 @@ namespace fs = std::filesystem;
 constexpr const char* TITLE = "Mirel's Potions";
 constexpr int WRONG_ARGUMENT = 2;
 
-/// The packs lie in build/data, the program in build/<flavour>/bin.
+fs::path programFolder() {
+    return fs::read_symlink("/proc/self/exe").parent_path();
+}
+
+/// The packs lie in build/data, the program in build/<flavour>/bin. An installation has the same folders.
 std::string dataFolder() {
-    return fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path() / "data";
+    return programFolder().parent_path().parent_path() / "data";
+}
+
+/// What takes the place of the game's servers.
+std::vector<std::string> serverCommand(bool throwaway) {
+    std::vector<std::string> command = {programFolder() / "mirel-server", "--end-with-parent"};
+    if (throwaway)
+        command.push_back("--throwaway");
+    return command;
 }
 
 void complain(const std::exception& error) {
     std::cerr << "mirels-potions: " << error.what() << '\n';
 }
 
-int play(const game::Arguments& arguments) {
+/// For the libraries. Threads that read the environment must not have begun.
+void prepareEnvironment() {
+    // A proxy would look for the game's server on its own machine.
+    const char *usual = std::getenv("no_proxy"), *capital = std::getenv("NO_PROXY");
+    const char* others = usual ? usual : capital ? capital : "";
+    setenv("no_proxy", (std::string("127.0.0.1,") + others).c_str(), true);
+
+    // Where there is no sound card, ALSA would complain at length. A sound server may still play elsewhere.
+    std::string firstCard;
+    std::ifstream("/proc/asound/cards") >> firstCard;
+    if (firstCard.empty() || firstCard == "---")
+        setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
+}
+
+int play(game::Arguments arguments) {
+    prepareEnvironment();
+    std::optional<eng::Companion> server;
+    if (arguments.options.assetHost.empty()) {
+        // Without it the game starts as without a network.
+        arguments.options.assetHost = server.emplace(serverCommand(arguments.options.shortcut.has_value())).firstLine();
+    }
     std::optional<eng::TemporaryFolder> throwaway;
     const eng::Config config{.title = TITLE,
                              .icon = "application/icon.png",

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/io/Companion.h"
 #include "kit/TemporaryFolder.h"
 
 #include <string>
-#include <sys/types.h>
 
 namespace kit {
 
@@ -13,19 +13,13 @@ class ServerProcess {
 public:
     /// Serves build/data, unless another folder is given. Throws when the program does not come up.
     explicit ServerProcess(const std::string& dataFolder = {});
-    ServerProcess(const ServerProcess&) = delete;
-    ~ServerProcess();
 
-    /// "http://127.0.0.1:PORT"
-    const std::string& address() const { return _address; }
-    const std::string& keepFolder() const { return _folder.path(); }
+    /// "http://game:KEY@127.0.0.1:PORT"
+    const std::string& address() const { return _program.firstLine(); }
 
 private:
-    void stop();
-
     TemporaryFolder _folder;
-    pid_t _process = 0;
-    std::string _address;
+    eng::Companion _program;
 };
 
 } // namespace kit

@@ -4,9 +4,11 @@
 #include "kit/Folders.h"
 #include "kit/ServerProcess.h"
 
-#include <cstdio>
+#include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace eng;
 
@@ -21,13 +23,14 @@ protected:
     }
 
     /// The body of the answer, or its status when that tells of an error.
-    std::string ask(const std::string& url, const std::string& form = {}) const {
+    std::string ask(const std::string& url, const std::string& form = {}, const HttpHeaders& headers = {}) const {
         setenv("no_proxy", "*", 1);
         std::string answer;
         run({.backend = Backend::Null, .simulated = false, .storageDir = folder.path() + "/storage"}, [&] {
             const auto request = make<HttpRequest>(url);
             request->method = form.empty() ? "GET" : "POST";
             request->body = form;
+            request->headers = headers;
             for (const std::string_view end : {HttpEvent::COMPLETE, HttpEvent::IO_ERROR}) {
                 request->on(end, nullptr, [&](HttpEvent& event) {
                     answer = event.id ? std::to_string(event.code) : event.text();
@@ -56,41 +59,33 @@ TEST_F(MirelServer, KeepsALargeSaveOverRealHttpAndListensOnLoopbackOnly) {
     EXPECT_EQ(ask("http://127.0.0.2" + server.address().substr(server.address().rfind(':')) + "/ping"), "0");
 }
 
-TEST_F(MirelServer, IsStartedByPlayAndEndsWithTheGameHoweverThatEnds) {
-    namespace fs = std::filesystem;
-    const fs::path root = folder.path();
-    const auto script = [&](const char* file, const std::string& commands) {
-        fs::create_directories((root / file).parent_path());
-        std::ofstream(root / file) << "#!/bin/sh\n" << commands << "\n";
-        fs::permissions(root / file, fs::perms::owner_all);
-    };
-    // The output ends only when the server has ended too: it holds the same pipe.
-    const auto play = [&](const std::string& arguments) {
-        std::FILE* pipe =
-            popen(("DISPLAY=:0 no_proxy=home " + (root / "play").string() + " " + arguments + " 2>&1").c_str(), "r");
-        std::string output;
-        for (int letter; (letter = std::fgetc(pipe)) != EOF;)
-            output += static_cast<char>(letter);
-        pclose(pipe);
-        return output;
-    };
-    fs::copy_file(kit::sourceFolder() + "/play", root / "play");
-    fs::create_directory_symlink(kit::sourceFolder() + "/src", root / "src");
-    script("tools/prepare.sh", "");
-    script("build/release/bin/mirel-server", "echo \"server: $*\" >&2; exec '" + kit::buildFolder() +
-                                                 "/bin/mirel-server' \"$@\" --data=" + smallData() +
-                                                 " --keep=" + folder.path() + "/kept");
-    script("build/release/bin/mirels-potions", R"(echo "game: $*"; echo "no proxy: $no_proxy"; kill -KILL $$)");
+TEST_F(MirelServer, AnswersOnlyWhoHasTheKeyAndComesFromNoWebPage) {
+    const std::string host = server.address().substr(server.address().find('@') + 1);
+    EXPECT_EQ(ask("http://" + host + "/ping"), "403");
+    EXPECT_EQ(ask("http://game:guess@" + host + "/ping"), "403");
+    EXPECT_EQ(ask("http://" + host + "/mobile", "method=update&kelto_id=k&save={}"), "403");
+    EXPECT_EQ(ask(server.address() + "/ping", {}, {{"Origin", "http://" + host}}), "403");
+    EXPECT_EQ(ask(server.address() + "/ping", {}, {{"Host", "page.example"}}), "403");
+}
 
-    EXPECT_THAT(
-        play("--level 7"),
-        testing::AllOf(testing::HasSubstr("server: --end-with-parent --throwaway\n"),
-                       testing::ContainsRegex(
-                           "game: --asset-host=http://127.0.0.1:[0-9]+ --level 7\nno proxy: 127.0.0.1,home\n")));
-    script("build/release/bin/mirel-server", "exit 1");
-    EXPECT_THAT(play("--asset-host=http://other"), testing::HasSubstr("game: --asset-host=http://other\n"));
-    EXPECT_THAT(play("--version"), testing::StartsWith("game: --version\n"));
-    EXPECT_THAT(play(""), testing::HasSubstr("The server did not start"));
+/// The pipe ends only when the server has ended too: it holds the same one.
+TEST_F(MirelServer, EndsWithWhoeverStartedItHoweverThatEnds) {
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    const pid_t starter = fork();
+    if (starter == 0) {
+        const Companion another({kit::buildFolder() + "/bin/mirel-server", "--end-with-parent", "--throwaway",
+                                 "--data=" + folder.path() + "/data"});
+        write(ends[1], another.firstLine().data(), another.firstLine().size());
+        raise(SIGKILL);
+    }
+    close(ends[1]);
+    waitpid(starter, nullptr, 0);
+    std::string address(100, '\0');
+    address.resize(read(ends[0], address.data(), address.size()));
+    EXPECT_THAT(address, testing::StartsWith("http://"));
+    EXPECT_EQ(read(ends[0], address.data(), 1), 0);
+    close(ends[0]);
 }
 
 } // namespace

@@ -8,6 +8,7 @@
 #include <httplib.h>
 #include <iostream>
 #include <mutex>
+#include <random>
 #include <sys/prctl.h>
 #include <sys/stat.h>
 #include <thread>
@@ -18,7 +19,8 @@ using namespace backend;
 namespace fs = std::filesystem;
 
 constexpr const char* USAGE = R"(Usage: mirel-server [OPTION...]
-Takes the place of all servers of Mirel's Potions, for this machine only. Prints its address once it listens.
+Takes the place of all servers of Mirel's Potions, for one player on this machine. Prints its address once it listens;
+the key in it opens the player's progress.
 
   --port=N           listens there, not on any free port
   --data=FOLDER      what the packer wrote; otherwise build/data
@@ -33,6 +35,8 @@ constexpr const char* FIRST_PURCHASE_PACK =
     R"({"item_id": 7, "auto_id_": 7, "count": 200, "price": 2.99, "old_price": 5.99})";
 
 constexpr const char* LOOPBACK = "127.0.0.1";
+constexpr const char* CLIENT = "game";
+constexpr size_t KEY_DIGITS = 40; ///< so many are taken for a secret wherever the log would show them
 constexpr size_t LARGEST_REQUEST = size_t{16} << 20;
 /// A connection holds its thread for as long as it is kept alive, and the game has up to 16.
 constexpr size_t THREADS = 24;
@@ -104,6 +108,28 @@ int bindToLoopback(httplib::Server& server, int port) {
     return bound;
 }
 
+std::string randomKey() {
+    std::random_device chance;
+    std::string key;
+    while (key.size() < KEY_DIGITS)
+        key += "0123456789abcdef"[chance() % 16];
+    return key;
+}
+
+/// Other users of the machine reach the port too, and so does any web page that the player looks at. They do not know
+/// the key; and a page tells its origin, or has a host name of its own that leads here.
+void turnStrangersAway(httplib::Server& server, const std::string& host, const std::string& key) {
+    const std::string credentials = httplib::make_basic_authentication_header(CLIENT, key).second;
+    server.set_pre_routing_handler([=](const httplib::Request& asked, httplib::Response& response) {
+        using enum httplib::Server::HandlerResponse;
+        if (asked.get_header_value("Authorization") == credentials && asked.get_header_value("Host") == host &&
+            !asked.has_header("Origin"))
+            return Unhandled;
+        response.status = Status::FORBIDDEN;
+        return Handled;
+    });
+}
+
 /// Hands all requests to the backend, one at a time.
 void connect(httplib::Server& server, Backend& backend, std::mutex& turn) {
     const auto answer = [&](const httplib::Request& asked, httplib::Response& response, std::string body) {
@@ -151,8 +177,9 @@ sigset_t holdBackEndSignals() {
     httplib::Server server;
     server.new_task_queue = [] { return new httplib::ThreadPool(THREADS); };
     server.set_tcp_nodelay(true);
-    const std::string address =
-        std::string("http://") + LOOPBACK + ":" + std::to_string(bindToLoopback(server, options.port));
+    const std::string host = std::string(LOOPBACK) + ":" + std::to_string(bindToLoopback(server, options.port));
+    const std::string key = randomKey(), address = std::string("http://") + CLIENT + ":" + key + "@" + host;
+    turnStrangersAway(server, host, key);
     std::optional<eng::TemporaryFolder> throwaway;
     Backend backend({address, options.data, configuration, [] { return std::time(nullptr); }},
                     options.throwaway ? throwaway.emplace().path() : fs::absolute(options.keep).string());

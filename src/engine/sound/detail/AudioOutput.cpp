@@ -1,6 +1,8 @@
 #include "engine/sound/detail/AudioOutput.h"
 
+#include "engine/base/Log.h"
 #include "engine/sound/detail/Voice.h"
+#include "engine/time/detail/Reports.h"
 
 #include <AL/alc.h>
 
@@ -72,6 +74,8 @@ void AudioOutput::give(Order order) {
 
 void AudioOutput::run() {
     const OpenDevice device;
+    if (!device.works())
+        postReport([] { logWarning("Sound: there is no device to play on"); });
     for (std::vector<Order> orders; awaitOrders(orders); orders.clear()) {
         if (!device.works())
             continue;
