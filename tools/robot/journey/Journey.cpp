@@ -18,7 +18,7 @@ namespace game {
 namespace {
 
 constexpr double PICTURE_SCALE = 0.5;
-constexpr double POSE_MS = 1300;       ///< a scene has come to rest by then
+constexpr double POSE_MS = 2500;       ///< a scene has come to rest by then
 constexpr int MAX_SCENES_A_WIN = 2000; ///< more are a circle of dialogs, or a level that cannot be won
 
 void photograph(const std::string& folder, int number, const std::string& scene) {
