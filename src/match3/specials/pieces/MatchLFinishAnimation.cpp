@@ -6,7 +6,6 @@
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/AnimationConstants.h"
 #include "match3/animations/ColorWords.h"
-#include "match3/specials/supers/SuperEffects.h"
 #include "rules/FruitConstants.h"
 
 #include <algorithm>
@@ -18,7 +17,6 @@ namespace {
 constexpr int PARTS = 4;
 constexpr double CLIP_SCALE = 2;
 constexpr double FULL_LENGTH = 3000;
-constexpr double SECONDS_PER_CELL = 0.145; ///< as fast as the blows
 
 } // namespace
 
@@ -48,29 +46,12 @@ MatchLFinishAnimation::MatchLFinishAnimation(int color, OnComplete onComplete)
 
 void MatchLFinishAnimation::made() {
     Sprite::made();
-    add(_beams = make<Sprite>());
     for (int quarter = 0; quarter < PARTS; ++quarter) {
         const auto arm = make<Sprite>();
         arm->setRotation(quarter * PI / 2);
         arm->add(make<MatchLFinishAnimationPart>(_color, OnComplete([this] { onBeamDone(); }, this)));
-        _beams->add(arm);
-        if (Ref<DisplayObject> head = SuperEffects::glare(_color)) {
-            add(head);
-            _heads.push_back(std::move(head));
-        }
+        add(arm);
     }
-    setReach(0);
-    tween(this, FIELD_MAX_SIZE * SECONDS_PER_CELL)
-        ->to([] { return 0.0; }, [this](double cells) { setReach(cells); }, FIELD_MAX_SIZE)
-        ->owner(this);
-}
-
-/// The beams are long at once, and seen only as far as the blows have come.
-void MatchLFinishAnimation::setReach(double cells) {
-    const double reach = (cells + 0.5) * CELL_WIDTH;
-    _beams->setClip(Rect{-reach, -reach, 2 * reach, 2 * reach});
-    for (size_t i = 0; i < _heads.size(); ++i)
-        _heads[i]->setPosition(NEAR_ORTHOGONAL[i].x * reach, NEAR_ORTHOGONAL[i].y * reach);
 }
 
 void MatchLFinishAnimation::onBeamDone() {

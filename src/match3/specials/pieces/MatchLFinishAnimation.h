@@ -2,8 +2,6 @@
 
 #include "ui/animation/SequenseAnimation.h"
 
-#include <vector>
-
 namespace game {
 
 /// One beam of an exploding cross piece. It points up from its far end, and stretches across the board as it plays.
@@ -23,12 +21,9 @@ public:
 
 private:
     void made() override;
-    void setReach(double cells);
     void onBeamDone();
 
     int _color;
-    Ref<Sprite> _beams;
-    std::vector<Ref<DisplayObject>> _heads; ///< none without art
     int _beamsDone = 0;
     OnComplete _onComplete;
 };
