@@ -16,18 +16,16 @@
 #include "match3/board/fruit/looks/MatchTFinishAnimation.h"
 #include "match3/board/fruit/looks/MatchTStartAnimation.h"
 #include "match3/board/fruit/looks/ScaleObjectAnimation.h"
-#include "ui/effects/SafeBlendMode.h"
 
 #include "match3/animations/Flourish.h"
 
 namespace game {
 namespace {
 
-constexpr Color GOLD = 0xFFCC00, RED_HOT = 0xFF5A10, WHITE_HOT = 0xFFF0A0;
+constexpr Color GOLD = 0xFFCC00, SKY_BLUE = 0x15C1F4;
 constexpr double BURST_SCALE = 1.5;
 constexpr double JOLT_SCALE = 1.2, JOLT_SECONDS = 0.25;
-constexpr double GLOW_IN_SECONDS = 1, GLOW_OUT_SECONDS = 0.5, CHARGE_OUT_SECONDS = 0.25;
-constexpr double TREMBLE = 0.07, TREMBLE_SECONDS = 0.04;
+constexpr double GLOW_IN_SECONDS = 1, GLOW_OUT_SECONDS = 0.5;
 
 /// One glow serves all elements. It is not cached: that would freeze the element, which grows and heats up under it.
 struct Highlight {
@@ -45,13 +43,6 @@ double angleToward(Point from, Point to) {
     if (to.x == from.x)
         return to.y > from.y ? PI : 0;
     return to.x < from.x ? 3 * PI / 2 : PI / 2;
-}
-
-void fadeOut(const Ref<Sprite>& glow, double seconds) {
-    if (!glow)
-        return;
-    scheduler().removeTweens(glow);
-    tween(glow, seconds)->to("alpha", 0)->onDone([fading = glow.get()] { fading->dispose(); })->owner(glow);
 }
 
 } // namespace
@@ -202,34 +193,29 @@ void Fruit::unHighlight() {
 
 void Fruit::playHeatingIdle() {
     discard(_heatingGlow);
-    _heatingGlow = addTargetGlow(RED_HOT, 1.2, 3, 0.8);
+    _heatingGlow = addTargetGlow(GOLD, 1.2, 3, 0.7);
     if (_heatingGlow)
         _heatingGlow->setRotation(rotationIndex() * PI / 4);
 }
 
 void Fruit::stopHeatingIdle() {
-    fadeOut(std::exchange(_heatingGlow, nullptr), GLOW_OUT_SECONDS);
+    const Ref<Sprite> glow = std::exchange(_heatingGlow, nullptr);
+    if (!glow)
+        return;
+    scheduler().removeTweens(glow);
+    tween(glow, GLOW_OUT_SECONDS)->to("alpha", 0)->onDone([fading = glow.get()] { fading->dispose(); })->owner(glow);
 }
 
 void Fruit::playThunderCharge() {
     discard(_thunderGlow);
-    _thunderGlow = addTargetGlow(WHITE_HOT, 1.1, 1, 0.5);
-    if (_thunderGlow) {
-        _container->setRotation(-TREMBLE);
-        tween(_container, TREMBLE_SECONDS)->to("rotation", TREMBLE)->repeat(0)->reverse()->owner(_thunderGlow);
-    }
+    _thunderGlow = addTargetGlow(SKY_BLUE, 1.1, 1, 0.5);
 }
 
-/// The last glow covers the time until the piece bursts.
 void Fruit::stopThunderCharge() {
-    if (!_thunderGlow)
-        return;
-    scheduler().removeTweens(_container);
-    _container->setRotation(0);
-    fadeOut(std::exchange(_thunderGlow, nullptr), CHARGE_OUT_SECONDS);
+    discard(_thunderGlow);
 }
 
-/// A blurred silhouette of the main image in one colour, fading in as light on top of the element.
+/// A blurred silhouette of the main image in one colour, fading in on top of the element.
 Ref<Sprite> Fruit::addTargetGlow(Color color, double scale, double blur, double alpha) {
     if (!image() || !_container)
         return nullptr;
@@ -246,7 +232,6 @@ Ref<Sprite> Fruit::addTargetGlow(Color color, double scale, double blur, double 
     glow->setPosition(_container->position());
     glow->setScale(scale);
     glow->setFilter(make<Blur>(blur, blur));
-    glow->setBlend(SafeBlendMode::ADD); // the piece stays to be seen in it
     glow->setAlpha(0);
     add(glow);
     tween(glow, GLOW_IN_SECONDS)->to("alpha", alpha)->owner(glow);
