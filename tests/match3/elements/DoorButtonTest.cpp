@@ -84,6 +84,16 @@ TEST_F(Doors, AnOpenerOpensItsKindOfLinesAndLeaves) {
     }
 }
 
+TEST_F(Doors, AnOpenerHoldsItsCellUntilItBursts) {
+    playWith("opener # g", R"("1": 1)"); // no line sends a star, which would take its time
+    trigger();
+    runUntil("TaskOpenDoors");
+    step(1200);
+    EXPECT_TRUE(hasButton());
+    step(100);
+    EXPECT_FALSE(hasButton());
+}
+
 TEST_F(Doors, AnOpenerLeavesEvenWhenItWasCoveredMeanwhile) {
     for (const int cover : {FOG, MAPLE, FRUIT_EFFECT_CHAIN_1}) {
         playWith("opener # g+^r", R"("1": 1)");

@@ -142,28 +142,26 @@ void DoorButton::switchColor() {
     draw();
 }
 
-/// The spiral and the burst may come when the button has gone, so they are the board's.
+/// A spiral draws in on the pressed button until the magic bursts there. The button holds its cell until then.
 void DoorButton::startVanishing() {
     discard(_counterText);
-    const auto press = [this] { _skin->playPress2({[this] { completeVanishing(); }, this}); };
+    const auto press = [this] { _skin->playPress2(); };
     const auto swirl = [this] { showAt(*animationBackLayer(), make<MagicSpiralSequense>(_color), center()); };
-    const auto burst = [this] {
-        showAt(*animationLayer(), make<MagicExplosionAnimation>(_color), center());
-        completeVanishing();
-    };
+    const auto burst = [this] { burstAndVanish(); };
     call(PRESS_DELAY, press, this);
     call(SPIRAL_DELAY, swirl, gameField());
     call(BURST_DELAY, burst, gameField());
 }
 
-void DoorButton::completeVanishing() {
-    if (std::exchange(_wantDie, true))
-        return;
+void DoorButton::burstAndVanish() {
+    SoundManager::playSound(MSound::CLOUD_DESTROY_3);
+    showAt(*animationLayer(), make<MagicExplosionAnimation>(_color), center());
     // The skin has to outlast the button to be seen vanishing.
     if (!disposed()) {
         showAt(*animationBackLayer(), _skin, center());
         _skin->playVanish();
     }
+    _wantDie = true;
     std::exchange(_onVanished, {})();
 }
 

@@ -59,7 +59,7 @@ private:
     void setCounter(int counter);
     void switchColor();
     void startVanishing();
-    void completeVanishing();
+    void burstAndVanish();
 
     std::vector<Stage> _stages; ///< by colour; never empty
     size_t _stage = 0;
