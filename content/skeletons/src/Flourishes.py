@@ -211,26 +211,3 @@ a.copies(8, 'star')
 m = a.movement('play', .7)
 m.move('glare', 0, .4, s=(.4, 1.1, 0), r=(0, 50), times=(0, .3, 1))
 m.scatter('star*', 0, .7, far=260, start=20, angle=90, fan=240, fall=160, spin=260, size=1.1, end=.3)
-
-a = armature('Rime')                            # the row freezes before the arrow comes, a second later
-a.part('rime')
-a.copies(3, 'shard', colour='blue', hidden=True)
-a.part('glint', 'twinkle', x=-30, y=-34, colour='blue')
-m = a.movement('play', 1.2)
-m.move('rime', 0, .3, s=(.5, 1.06, 1), a=(0, 1, 1), ease='easeOut sine').move('rime', .93, .07, s=(1, 1.15), a=(1, 0), ease='linear')
-m.move('glint', .12, .4, s=(0, 1.5, 0), r=(-30, 60))
-m.show('shard*', .93).scatter('shard*', .93, .27, far=120, start=30, angle=0, fan=120, fall=30, spin=200, size=.9, end=.2)
-
-a = armature('Bow')                             # 0, 0 is the end of the arrow, which moves back by 57 px in a second
-a.part('upper', 'string', x=70, y=-64)
-a.part('lower', 'string', x=70, y=64)
-a.part('bow', x=70, y=0)
-m = a.movement('play', 1.4)
-pull = lambda t: 70 + 57 * (1 - (1 - t) ** 3) if t < 1 else 127 * math.exp(-14 * (t - 1)) * math.cos(70 * (t - 1))
-tip = lambda t: 64 - .09 * pull(t)
-for part, side in ('upper', -1), ('lower', 1):
-    m.track(part, 'y', lambda t, side=side: side * (tip(t) - 64))
-    m.track(part, 'r', lambda t, side=side: math.degrees(math.atan2(-side * tip(t), -pull(t))))
-    m.track(part, 'sx', lambda t: math.hypot(tip(t), pull(t)) / 100)
-m.track('bow', 'sy', lambda t: tip(t) / 64); m.track('bow', 'sx', lambda t: 1 + .002 * pull(t))
-m.move('all', 0, .2, s=(.5, 1.08, 1)).fade_in('all', 0, .12).fade_out('all', 1.12, .28)

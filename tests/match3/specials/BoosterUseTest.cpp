@@ -227,13 +227,16 @@ TEST_F(BoostersWithArt, WhatTumblesInATornadoIsSetDownUpright) {
     EXPECT_EQ(piece->container()->rotation(), 0);
 }
 
-TEST_F(BoostersWithArt, BothArrowsFlyAsLongAsTheirRowsAreHit) {
-    play(withSpareMove("r g b y r g b y r\n"
-                       "b y r g b y r g b"));
-    const Fruit* last = at({8, 1});
+TEST_F(BoostersWithArt, TheArrowsAreGoneAFifthOfASecondAfterTheyFly) {
+    play(withSpareMove(DRAWING));
     strike(BOOSTER_FROZEN, {0, 0});
-    ASSERT_TRUE(stepUntil([&] { return !last->slot(); }, TURN_LIMIT_MS));
-    EXPECT_TRUE(field().animationLayer()->find("snowLine1"));
+    const auto lines = [this] {
+        return field().animationLayer()->find("snowLine0") && field().animationLayer()->find("snowLine1");
+    };
+    step(1150);
+    EXPECT_TRUE(lines());
+    step(100);
+    EXPECT_FALSE(lines());
 }
 
 using BoosterChoices = BoosterTest;

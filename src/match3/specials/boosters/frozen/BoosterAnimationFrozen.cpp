@@ -2,14 +2,11 @@
 
 #include "assets/TesselAtlas.h"
 #include "core/log/Log.h"
-#include "core/sound/MSound.h"
-#include "core/sound/SoundManager.h"
 #include "core/util/Printable.h"
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/BoardArt.h"
-#include "match3/animations/Flourish.h"
 #include "match3/board/FruitField.h"
 #include "match3/screen/FieldCursor.h"
 
@@ -26,8 +23,6 @@ constexpr double CURSOR_SNOW_FADE_TIME = 0.2;
 constexpr double SNOWFLAKE_CHANCE = 0.3;
 constexpr double LINES_DELAY_MS = 50;
 constexpr double UPPER_ARROW_DELAY_MS = 1, LOWER_ARROW_DELAY_MS = 101;
-constexpr double HIT_INTERVAL = 1.0 / 30; ///< seconds; the frost lasts the same time on every cell
-constexpr double FROST_DELAY = 0.1;
 
 std::vector<int> realColumns(const FruitField& field, int row) {
     std::vector<int> columns;
@@ -67,18 +62,12 @@ void BoosterAnimationFrozen::movedTo() {
         _snowflakes.generate();
 }
 
-void BoosterAnimationFrozen::startAnimateUseBooster(Slot target, const std::vector<Slot>& hits) {
+void BoosterAnimationFrozen::startAnimateUseBooster(Slot target) {
     if (!playCursor(target, "BoosterFrostCursorAction", [this] { discard(_cursor); }))
         Log::w("BoosterAnimationFrozen.startAnimateUseBooster: no cursor");
     _snowflakes.destroy();
     if (_cursorSnow)
         tween(_cursorSnow, CURSOR_SNOW_FADE_TIME)->to("alpha", 0)->owner(_use);
-    for (const int row : {target.y(), target.y() + 1})
-        if (_lines.contains(row)) {
-            Flourish::show("Bow", Slot(0, row).corner() + BoosterFrozenSnowFlowLine::STRING_PLACE);
-            _lines[row]->draw(ACTION_DELAY);
-        }
-    freeze(hits);
     const auto shootNow = [this, target] { shoot(target.y()); };
     call(ACTION_DELAY, shootNow, _use);
 }
@@ -124,16 +113,6 @@ void BoosterAnimationFrozen::showLines() {
             line->show();
         else
             line->hide();
-    }
-}
-
-void BoosterAnimationFrozen::freeze(const std::vector<Slot>& hits) {
-    SoundManager::playSound(MSound::ICE_UP);
-    double delay = FROST_DELAY;
-    for (const Slot slot : hits) {
-        if (!field().isWhiteCell(slot))
-            Flourish::showIn(delay, "Rime", slot.center());
-        delay += HIT_INTERVAL;
     }
 }
 

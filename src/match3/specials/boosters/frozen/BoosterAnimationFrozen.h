@@ -24,8 +24,7 @@ public:
     void movedTo(); ///< nothing here calls it
     void startAnimateFocusCell(Slot slot) override { setCellFocus(slot); }
     void unHightlightAll() override { setCellFocus({}); }
-    /// `hits` are the cells that will be struck, in their order: they freeze in it.
-    void startAnimateUseBooster(Slot target, const std::vector<Slot>& hits);
+    void startAnimateUseBooster(Slot target);
     void destroy() override;
     bool endsByItself() const override { return true; }
 
@@ -33,7 +32,6 @@ private:
     void setCellFocus(Slot slot);
     void moveGlow();
     void showLines();
-    void freeze(const std::vector<Slot>& hits);
     void shoot(int row);
 
     Slot _focus;

@@ -20,7 +20,6 @@ constexpr BoosterFigure::Art ARROW{ATLAS_BOOSTER_FROZEN_AND_LIGHTNING, SKELETON_
 constexpr Point ARROW_PLACE{2.2 * CELL_WIDTH, -7};
 constexpr double FADE_TIME = 0.5;
 constexpr double ACTION_TIME = 0.2;
-constexpr double DRAW_WAY = 0.4 * CELL_WIDTH, RELEASE_TIME = 0.06;
 
 } // namespace
 
@@ -56,17 +55,10 @@ void BoosterFrozenSnowFlowLine::hide() {
         fadeTo(0)->onDone([this] { _arrow->stop(); });
 }
 
-void BoosterFrozenSnowFlowLine::draw(double seconds) {
-    tween(_arrow, seconds, "easeOut")->to("x", ARROW_PLACE.x - DRAW_WAY)->owner(_arrow);
-}
-
 void BoosterFrozenSnowFlowLine::playAction(double arrowDelayMs, OnComplete onComplete) {
     _isAction = true;
-    tween(_snow, ACTION_TIME)->to("alpha", 0)->owner(this);
-    const auto shoot = [this, onComplete] {
-        tween(_arrow, RELEASE_TIME)->to("x", ARROW_PLACE.x)->owner(_arrow);
-        _arrow->playAction("BoostrFrostArrowBodyAction", onComplete);
-    };
+    tween(_snow, ACTION_TIME)->to("alpha", 0)->onDone(std::move(onComplete))->owner(this);
+    const auto shoot = [this] { _arrow->playAction("BoostrFrostArrowBodyAction"); };
     after(arrowDelayMs, shoot, this);
 }
 

@@ -14,9 +14,6 @@ namespace game {
 /// The band of drifting snow along one row, with the arrow that lies ready in it. It begins unseen.
 class BoosterFrozenSnowFlowLine : public Sprite {
 public:
-    /// Of the bow's string, at the end of the arrow that lies ready.
-    static constexpr Point STRING_PLACE{36, HALF_CELL};
-
     /// The columns that hold a real cell, from the left; at least one.
     explicit BoosterFrozenSnowFlowLine(std::vector<int> columns) : _columns(std::move(columns)) {}
     void made() override;
@@ -26,9 +23,7 @@ public:
     void show();
     void hide();
 
-    /// The arrow is pulled back like that of a bow, for the shot that comes after so many seconds.
-    void draw(double seconds);
-    /// The snow fades and the arrow flies; `onComplete` comes at the end of its flight.
+    /// The arrow flies while the snow fades; `onComplete` comes when it has.
     void playAction(double arrowDelayMs, OnComplete onComplete);
 
 private:

@@ -48,14 +48,13 @@ void TaskBoosterFrozenArrow::onUse(BoosterEvent& event) {
     if (!commit())
         return Log::e("Error: double apply of Frozen booster");
     Log::i("[PLAYER] Activate Arrow", describe(event.target));
-    const int row = event.target.y();
-    BoosterAnimationFrozen::instance().startAnimateUseBooster(event.target, hitsFrom(row));
-    later(BoosterAnimationFrozen::ACTION_DELAY, [this, row] { sweep(row); });
+    BoosterAnimationFrozen::instance().startAnimateUseBooster(event.target);
+    later(BoosterAnimationFrozen::ACTION_DELAY, [this, row = event.target.y()] { sweep(row); });
 }
 
 void TaskBoosterFrozenArrow::sweep(int row) {
     SoundManager::playSound(MSound::BOOSTER_FROZEN_ARROW);
-    const std::vector<Slot> hits = hitsFrom(row);
+    const std::vector<Slot> hits = interleave(reachedIn(row), reachedIn(row + 1));
     for (const Slot slot : hits) {
         taskManager()->addTask(make<TaskDelay>(PAUSE_BEFORE_HIT_MS), priority() + 1);
         addHit(slot);
@@ -63,10 +62,6 @@ void TaskBoosterFrozenArrow::sweep(int row) {
     addBonusCounters(byColumns(hits), false);
     taskManager()->addTask(make<TaskFall>(), priority());
     reportUsed();
-}
-
-std::vector<Slot> TaskBoosterFrozenArrow::hitsFrom(int row) {
-    return interleave(reachedIn(row), reachedIn(row + 1));
 }
 
 /// Holes do not stop the arrow.

@@ -15,8 +15,6 @@ private:
     Ref<FieldStateBooster> makeState() override;
     void onUse(BoosterEvent& event);
     void sweep(int row);
-    /// The cells of both rows, in the order in which they are hit.
-    static std::vector<Slot> hitsFrom(int row);
     static std::vector<Slot> reachedIn(int row);
 };
 
