@@ -19,6 +19,8 @@ struct KeltoStat {
     static constexpr const char* POPUP_BOSS_START = "popup_boss_start";
     static constexpr const char* POPUP_BOSS_WIN = "popup_boss_win";
     static constexpr const char* POPUP_BOSS_FAIL = "popup_boss_fail";
+    static constexpr const char* POPUP_BUY_COINS_MAP = "popup_buy_coins_map";
+    static constexpr const char* POPUP_BUY_COINS_GAME = "popup_buy_coins_game";
     static constexpr const char* POPUP_RECORD_BROKEN = "popup_record_broken";
 
     // Types of custom events, each followed by its actions.

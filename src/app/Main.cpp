@@ -262,7 +262,7 @@ void Main::onTesselAssetsLoaded() {
 
 void Main::initInternalConfigAndResources() {
     log("::initInternalConfigAndResources");
-    once(connectionDispatcher(), NetworkEvent::LANG_READY, &Main::gameReady);
+    once(GLOBAL_DISPATCHER(), NetworkEvent::LANG_READY, &Main::gameReady);
     Language::loadLanguage(_options.language);
     LevelParams::setLevelFile(TesselAssets::instance().getConfig("levels_android"));
     initCatalogs();
@@ -275,7 +275,7 @@ void Main::allowAuth() {
         return;
     if (_options.shortcut)
         _options.shortcut->prepareSave();
-    connectionDispatcher().on(NetworkEvent::UPDATE_USER, this, &Main::update_user);
+    GLOBAL_DISPATCHER().on(NetworkEvent::UPDATE_USER, this, &Main::update_user);
     once(EventManager::bus(), NetworkEvent::AUTH_OK, &Main::auth_ok);
     if (OxaSocApi::isSoc())
         EventManager::add(NetworkEvent::NETWORK_ERROR, this, &Main::onSocialAuthFailed);
@@ -296,7 +296,7 @@ void Main::auth_ok() {
     ActionsCoins::init();
     ActionsBoosters::init();
     appState().setLoadPartProgress(Part::AUTH_OK, 1);
-    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::AUTH_CHANGE));
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::AUTH_CHANGE));
     gameReady();
 }
 

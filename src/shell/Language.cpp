@@ -47,7 +47,7 @@ void Language::changeLanguage(std::string_view code) {
 
     Log::add(concat(LOG_CH, "::loadLangHandler"), chosen);
     appState().langReady = true;
-    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::LANG_READY));
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LANG_READY));
 }
 
 std::string Language::lang() {

@@ -10,7 +10,7 @@ struct DisplayChannel : Dispatcher {};
 
 } // namespace
 
-Dispatcher& connectionDispatcher() {
+Dispatcher& GLOBAL_DISPATCHER() {
     return runState<ConnectionChannel>();
 }
 

@@ -85,7 +85,7 @@ void write(std::string_view name, const Value& changes) {
 } // namespace
 
 void SharedManager::init() {
-    connectionDispatcher().on(BodyEvent::SAVE_PROGRESS, &stores(), &OpenedStores::flushAll);
+    GLOBAL_DISPATCHER().on(BodyEvent::SAVE_PROGRESS, &stores(), &OpenedStores::flushAll);
 }
 
 Value SharedManager::getSetting(std::string_view store, std::string_view field) {

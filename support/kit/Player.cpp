@@ -65,7 +65,7 @@ void loadPlayer() {
 }
 
 void followUserUpdates() {
-    connectionDispatcher().on(NetworkEvent::UPDATE_USER, &runState<UserFollower>(), &UserFollower::takeOver);
+    GLOBAL_DISPATCHER().on(NetworkEvent::UPDATE_USER, &runState<UserFollower>(), &UserFollower::takeOver);
 }
 
 PlayerTest::PlayerTest(eng::Config config) : EngineTest(std::move(config)) {

@@ -70,8 +70,8 @@ void loadAssets() {
 }
 
 void makePlayer() {
-    connectionDispatcher().on(NetworkEvent::UPDATE_USER, nullptr,
-                              [](NetworkEvent& event) { player().updateFromObject(event.param); });
+    GLOBAL_DISPATCHER().on(NetworkEvent::UPDATE_USER, nullptr,
+                           [](NetworkEvent& event) { player().updateFromObject(event.param); });
     changeSave([](const Value& save) {
         save["user"].set("mirel_level", MIREL_LEVEL).set("coins", COINS).set("life_time", ServerClock::getUnixTime());
         for (int level = LocationList::LEVELS_OFFSET + 1; level < MIREL_LEVEL; ++level)

@@ -92,7 +92,7 @@ TEST_F(Catalog, FirstPurchaseTermsEndWithTheirWindowOrThePurchase) {
 }
 
 TEST_F(Catalog, TheFirstPurchasePackHidesAListedOneAndOutlastsItsOffer) {
-    const auto changes = listenTo(connectionDispatcher(), {SeedPacksList::FIRST_PURCHASE_CHANGED});
+    const auto changes = listenTo(GLOBAL_DISPATCHER(), {SeedPacksList::FIRST_PURCHASE_CHANGED});
     SeedPacksList::initFirstPurchaseList(json(R"({"item_id": 1, "auto_id_": "2", "count": 77})"));
     EXPECT_EQ(SeedPacksList::getSeedPackById("1")->count, 77);
     EXPECT_EQ(SeedPacksList::getSeedPackById(2)->count, 77);
@@ -108,8 +108,7 @@ TEST_F(Catalog, TheFirstPurchasePackHidesAListedOneAndOutlastsItsOffer) {
 }
 
 TEST_F(Catalog, OnlyTheLastTimedPackOfASaleRunsOut) {
-    const auto events =
-        listenTo(connectionDispatcher(), {BodyEvent::COINS_ACTION_TICK, BodyEvent::COINS_ACTION_COMPLETE});
+    const auto events = listenTo(GLOBAL_DISPATCHER(), {BodyEvent::COINS_ACTION_TICK, BodyEvent::COINS_ACTION_COMPLETE});
     const Value packs = json(R"([{"id": 1, "time_left": 1}, {"id": 2, "time_left": 2}])");
     SeedPacksList::initList(packs);
     step(3000);

@@ -33,7 +33,7 @@ struct Crafting : kit::PlayerTest {
 };
 
 TEST_F(Crafting, AListSetsOnlyKnownAndReachableItems) {
-    const auto updates = listenTo(connectionDispatcher(), {UserCraftItems::UDATE_CRAFT_ITEMS});
+    const auto updates = listenTo(GLOBAL_DISPATCHER(), {UserCraftItems::UDATE_CRAFT_ITEMS});
     UserCraftItems::setCount(3, 2);
     UserCraftItems::setList(json(R"([{"id": 40, "count": "1"}, {"id": "999", "count": 1}, {"id": "41", "count": 1},
                                      null])"));

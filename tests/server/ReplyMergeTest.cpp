@@ -144,7 +144,7 @@ using SocialCommands = FacebookTest;
 
 TEST_F(SocialCommands, ALevelsTopArrivesExactlyOnceWhateverHappens) {
     int updates = 0;
-    connectionDispatcher().on(NetworkEvent::LEADERBOARD_UPDATE, nullptr, [&] { ++updates; });
+    GLOBAL_DISPATCHER().on(NetworkEvent::LEADERBOARD_UPDATE, nullptr, [&] { ++updates; });
     const auto topOf = [&](int level) {
         updates = 0;
         Connection::loadLevelTopResults(level);

@@ -44,7 +44,7 @@ TEST_F(Posts, ATextTakesTheFormOfItsSex) {
 
 TEST_F(Posts, TheTextFileFallsBackToEnglishOnce) {
     int ready = 0;
-    connectionDispatcher().on(NetworkEvent::LANG_READY, nullptr, [&] { ++ready; });
+    GLOBAL_DISPATCHER().on(NetworkEvent::LANG_READY, nullptr, [&] { ++ready; });
     IpManager::setLangURL("http://texts.test/");
     AssistantLangManager::load("de");
     step(1000);

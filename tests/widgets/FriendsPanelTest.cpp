@@ -66,12 +66,12 @@ TEST_F(FriendsPanel, RanksScoresThenThoseWhoGotALifeThenTheRestByName) {
 TEST_F(FriendsPanel, WaitsForTheFirstFriendAndAsksOnceForTheTop) {
     Showroom::joinFriends(1, {});
     int tops = 0;
-    connectionDispatcher().on(NetworkEvent::LEADERBOARD_UPDATE, nullptr, [&] { ++tops; });
+    GLOBAL_DISPATCHER().on(NetworkEvent::LEADERBOARD_UPDATE, nullptr, [&] { ++tops; });
     open();
     EXPECT_TRUE(logged("Empty List Received"));
 
     FriendsManager::instance().addAppFriend(kit::person("1", "Alexandrina-Marie"));
-    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::FRIENDS_LIST_DATA));
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::FRIENDS_LIST_DATA));
     step(5000);
     EXPECT_THAT(texts(), Contains("Alexandrina-M..."));
     EXPECT_EQ(tops, 1);
@@ -106,7 +106,7 @@ TEST_F(FriendsPanel, AHeartSendsOneLifeAlsoWhenTheStripIsRebuiltMeanwhile) {
     Showroom::setOnline();
     click("IconSendHeartTop");
     step(500);
-    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
     step(5000);
     EXPECT_EQ(facebook->requests.size(), 1u);
     EXPECT_TRUE(FriendsLock::instance().isLocked("Anna", SEND_LIFE));

@@ -33,7 +33,7 @@ TEST_F(Avatar, AWebCoversTheFrameUntilTheFriendIsHelpedAndTouchesGoToItsCallback
     EXPECT_EQ(avatar->at(1)->bounds().center(), avatar->bg()->bounds().center());
     kit::tap({5, 5});
 
-    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::UNJAMMED_FRIEND));
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::UNJAMMED_FRIEND));
     EXPECT_TRUE(avatar->bg()->visible());
     EXPECT_EQ(avatar->count(), 1);
     kit::tap({5, 5});

@@ -40,7 +40,7 @@ void logStep(const char* step) {
 void writeProgress() {
     Saves::writeAllSaves();
     CachedSharedManager::forceFlushShared();
-    connectionDispatcher().dispatch(BodyEvent(BodyEvent::SAVE_PROGRESS));
+    GLOBAL_DISPATCHER().dispatch(BodyEvent(BodyEvent::SAVE_PROGRESS));
 }
 
 void pauseLevel() {

@@ -66,7 +66,7 @@ Leaderboard::~Leaderboard() = default;
 // Building
 
 void Leaderboard::onConstructComplete() {
-    connectionDispatcher().on(NetworkEvent::SEND_A_LIFE, this, &Leaderboard::update);
+    GLOBAL_DISPATCHER().on(NetworkEvent::SEND_A_LIFE, this, &Leaderboard::update);
     setToken("tfNoFriends", "no_friend_text");
     setToken("tfTop.txt", "top_player_text");
     setText("ItemFriendTopInvite.tfName", "");

@@ -63,7 +63,7 @@ void onLifeSent(const Entry& entry, const Connection::Ids& ids) {
     finish(entry);
     for (const std::string& id : ids) {
         FriendsLock::instance().addToLock(id, FriendRequest::FRIEND_REQUEST_SEND_LIFE);
-        connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::SEND_A_LIFE, Value::object({{"id", id}})));
+        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::SEND_A_LIFE, Value::object({{"id", id}})));
     }
     Stat::requestSent("popup_mail", "life", ids);
 }

@@ -32,7 +32,7 @@ void lockInvited(const Connection::Ids& ids, int kind) {
         if (!user)
             Log::w(concat("[", NAME, "]"), "Error Invited Friend Not Found", id); // after a logout
         FriendsLock::instance().addToLock(user ? user->hash() : id, kind);
-        connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::INVITE_FRIEND, Value::object({{"id", id}})));
+        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::INVITE_FRIEND, Value::object({{"id", id}})));
     }
 }
 

@@ -123,7 +123,7 @@ void WitchGameVortexAnimation::onTouch(TouchEvent& event) {
 }
 
 void WitchGameVortexAnimation::buyAndUse() {
-    connectionDispatcher().off(std::exchange(_coinsListener, 0));
+    GLOBAL_DISPATCHER().off(std::exchange(_coinsListener, 0));
     const auto onBought = [this] {
         _buying = false;
         if (levelScreen().boosters().press(_booster->id()) == BoosterControls::Press::Taken)
@@ -137,8 +137,8 @@ void WitchGameVortexAnimation::buyAndUse() {
 
 void WitchGameVortexAnimation::awaitCoins() {
     DialogManager::showDialog(Dialogs::PopupBuyCoins({}));
-    connectionDispatcher().off(_coinsListener);
-    _coinsListener = connectionDispatcher().on(NetworkEvent::UPDATE_USER, this, [this] {
+    GLOBAL_DISPATCHER().off(_coinsListener);
+    _coinsListener = GLOBAL_DISPATCHER().on(NetworkEvent::UPDATE_USER, this, [this] {
         if (player().canBuy(_booster->chargedPrice()))
             buyAndUse();
     });

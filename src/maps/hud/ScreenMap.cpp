@@ -83,7 +83,7 @@ void ScreenMap::onConstructComplete() {
     TesselBaseDialog::onConstructComplete();
     updateButtonVisible();
     if (tutorialState().needMapTutorial)
-        connectionDispatcher().dispatch(GameEvent(GameEvent::SCREEN_MAP_LOADED));
+        GLOBAL_DISPATCHER().dispatch(GameEvent(GameEvent::SCREEN_MAP_LOADED));
 }
 
 bool ScreenMap::findHolder() {
@@ -135,7 +135,7 @@ void ScreenMap::subscribe() {
         NetworkChecker::getNetworkAvailable(true);
         updateWheelButton();
     });
-    connectionDispatcher().on(NetworkEvent::UPDATE_USER, this, &ScreenMap::updateWheelButton);
+    GLOBAL_DISPATCHER().on(NetworkEvent::UPDATE_USER, this, &ScreenMap::updateWheelButton);
 
     EventManager::add(GameEvent::UPDATE_MAIL_COUNT, this, &ScreenMap::updateMail);
     repeatCall(
@@ -143,7 +143,7 @@ void ScreenMap::subscribe() {
 
     EventManager::add(GameEvent::USER_LEVEL_UPDATE, this, &ScreenMap::updateButtonVisible);
     UserBoosters::inst().on(UserBoosters::CHANGE, this, &ScreenMap::updateButtonVisible);
-    connectionDispatcher().on(SeedPacksList::FIRST_PURCHASE_CHANGED, this, &ScreenMap::updateButtonVisible);
+    GLOBAL_DISPATCHER().on(SeedPacksList::FIRST_PURCHASE_CHANGED, this, &ScreenMap::updateButtonVisible);
 
     LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, this, &ScreenMap::showTexts);
     DimensionManager::addEventListener(DimensionManager::RESIZE, this, &ScreenMap::onResized);

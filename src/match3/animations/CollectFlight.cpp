@@ -53,7 +53,7 @@ bool CollectFlight::createPictures() {
     if (!_texture)
         return false;
     if (!_recipe.smoke.empty())
-        add(_smoke = make<ParticleTrail>(atlas->get(_recipe.smoke), ParticleTrail::SMOKE));
+        add(_smoke = ParticleList::smoke(atlas->get(_recipe.smoke)));
     _target = addPicture();
     return true;
 }

@@ -4,7 +4,9 @@
 
 namespace game {
 
-constexpr EmitterSettings ParticleTrail::SMOKE = {
+namespace {
+
+constexpr EmitterSettings SMOKE = {
     .max = 25,
     .life = 0.5,
     .angle = 200,
@@ -15,6 +17,8 @@ constexpr EmitterSettings ParticleTrail::SMOKE = {
     .endColor = {.a = 0},
     .blend = Blend::Add,
 };
+
+} // namespace
 
 void ParticleTrail::made() {
     Emitter::made();
@@ -33,6 +37,10 @@ void ParticleTrail::advance(double seconds) {
         setEmitterY(_leader->y());
     }
     Emitter::advance(seconds);
+}
+
+Ref<ParticleTrail> ParticleList::smoke(Ref<Texture> texture) {
+    return make<ParticleTrail>(std::move(texture), SMOKE);
 }
 
 } // namespace game

@@ -8,9 +8,6 @@ namespace game {
 /// The particles that something leaves on its way to a goal. It moves for as long as it is on the stage.
 class ParticleTrail : public Emitter {
 public:
-    /// Puffs that stay where they were left, swell and fade.
-    static const EmitterSettings SMOKE;
-
     using Emitter::Emitter;
 
     /// Emits where the leader is, which lies on the same layer.
@@ -22,6 +19,11 @@ protected:
 
 private:
     Weak<DisplayObject> _leader;
+};
+
+struct ParticleList {
+    /// Puffs that stay where they were left, swell and fade.
+    static Ref<ParticleTrail> smoke(Ref<Texture> texture);
 };
 
 } // namespace game

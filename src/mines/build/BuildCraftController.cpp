@@ -45,7 +45,7 @@ void raiseWhenOwned(const Value& entry) {
         std::exchange(wait, nullptr)->dispose();
     if (!Buildings::isBuilt(entry)) {
         wait = make<Object>();
-        connectionDispatcher().on(UserCraftItems::UDATE_CRAFT_ITEMS, wait, [entry] { raiseWhenOwned(Value(entry)); });
+        GLOBAL_DISPATCHER().on(UserCraftItems::UDATE_CRAFT_ITEMS, wait, [entry] { raiseWhenOwned(Value(entry)); });
         return;
     }
 
@@ -100,7 +100,7 @@ void BuildCraftController::buyBuilding(const Value& entry) {
         return Log::e(LOG_CH, "Unknown Building", entry["id"]);
     const auto onBought = [entry] {
         if (OxaSocApi::isNO())
-            connectionDispatcher().dispatch(NetworkEvent(UserCraftItems::UDATE_CRAFT_ITEMS));
+            GLOBAL_DISPATCHER().dispatch(NetworkEvent(UserCraftItems::UDATE_CRAFT_ITEMS));
         raiseWhenOwned(entry);
     };
     Connection::buyCraftItemForSeeds(*record, 1, onBought, KeltoStat::PAY_FROM_ACTION);

@@ -48,7 +48,7 @@ void CraftResItem::made() {
         if (!_isBuying)
             goToMine();
     };
-    connectionDispatcher().on(UserCraftItems::UDATE_CRAFT_ITEMS, this, &CraftResItem::update);
+    GLOBAL_DISPATCHER().on(UserCraftItems::UDATE_CRAFT_ITEMS, this, &CraftResItem::update);
     update();
 }
 

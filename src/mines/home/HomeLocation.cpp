@@ -116,7 +116,7 @@ void HomeLocation::build() {
             makeBuildings();
             addBackground();
             Log::add(concat(LOG_CH, " - size: ", width(), "x", height()));
-            connectionDispatcher().on(UserCraftItems::UDATE_CRAFT_ITEMS, this, &HomeLocation::updateBuildingsStates);
+            GLOBAL_DISPATCHER().on(UserCraftItems::UDATE_CRAFT_ITEMS, this, &HomeLocation::updateBuildingsStates);
             _isLoad = true;
             updateBuildingsStates();
         }

@@ -31,13 +31,13 @@ struct Packs : Object {
 
     void countDown() {
         const int timeLeft = --counted->time_left;
-        connectionDispatcher().dispatch(BodyEvent(BodyEvent::COINS_ACTION_TICK, timeLeft));
+        GLOBAL_DISPATCHER().dispatch(BodyEvent(BodyEvent::COINS_ACTION_TICK, timeLeft));
         if (timeLeft > 0)
             return;
         timer->stop();
         std::erase(list, std::exchange(counted, nullptr));
         isAction = false;
-        connectionDispatcher().dispatch(BodyEvent(BodyEvent::COINS_ACTION_COMPLETE));
+        GLOBAL_DISPATCHER().dispatch(BodyEvent(BodyEvent::COINS_ACTION_COMPLETE));
     }
 
     std::vector<Ref<CoinPack>> list;
@@ -116,7 +116,7 @@ void SeedPacksList::initFirstPurchaseList(const Value& pack) {
     state().isFirstPurchase = pack.isObject();
     if (pack.isObject())
         state().firstPurchase = make<CoinPack>(pack);
-    connectionDispatcher().emit(FIRST_PURCHASE_CHANGED);
+    GLOBAL_DISPATCHER().emit(FIRST_PURCHASE_CHANGED);
 }
 
 CoinPack* SeedPacksList::firstPurchaseItem() {

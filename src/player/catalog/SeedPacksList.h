@@ -8,7 +8,7 @@ namespace game {
 
 /// The catalog of coin packs, and two offers that come with replies: the first purchase and the daily bonus. While a
 /// timed pack runs out, BodyEvent::COINS_ACTION_TICK (with the seconds, an `int`) and then COINS_ACTION_COMPLETE are
-/// sent on `connectionDispatcher()`.
+/// sent on `GLOBAL_DISPATCHER()`.
 class SeedPacksList {
 public:
     SeedPacksList() = delete;
@@ -17,7 +17,7 @@ public:
     static constexpr int FIRST_PURCHASE_LEVEL = 1002;
     static constexpr int DAILY_BONUS_LEVEL = 1012; ///< the bonus begins above it
 
-    /// On `connectionDispatcher()`: the offer came or went, and the map must refresh its buttons.
+    /// On `GLOBAL_DISPATCHER()`: the offer came or went, and the map must refresh its buttons.
     static constexpr const char* FIRST_PURCHASE_CHANGED = "firstPurchaseChanged";
 
     // The packs. An id may be given as a text or as a number.

@@ -43,7 +43,7 @@ void dropUnreachableAndAnnounce() {
             Log::i(LOG_CH, "Delete Item With Level Over Limit", entry["id"]);
         return unreachable;
     });
-    connectionDispatcher().dispatch(NetworkEvent(UserCraftItems::UDATE_CRAFT_ITEMS));
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(UserCraftItems::UDATE_CRAFT_ITEMS));
 }
 
 } // namespace

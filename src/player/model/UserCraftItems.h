@@ -19,7 +19,7 @@ public:
     static constexpr const char* HOUSE_ID = "40";
     static constexpr const char* TYPE_LOGS = "7";
 
-    /// A NetworkEvent on `connectionDispatcher()`, after `setList` and `setListSoc`.
+    /// A NetworkEvent on `GLOBAL_DISPATCHER()`, after `setList` and `setListSoc`.
     static constexpr const char* UDATE_CRAFT_ITEMS = "updateCraftItems";
 
     // Asking.

@@ -30,7 +30,7 @@ Value Envelope::of(const std::string& command, const Value& params) {
 
 void Envelope::seal(Value envelope) {
     OxaSocApi::api()->sigIt(envelope);
-    envelope.set("install_date", appState().firstStartApp);
+    setInstall(envelope);
     setIDs(envelope);
 }
 
@@ -42,6 +42,10 @@ std::string Envelope::address() {
                                 : CurrentNetwork::isVK() ? settings.SOCIAL_BACKEND_VK
                                                          : settings.MOBILE_BACKEND;
     return IpManager::isLocal() ? server + "?XDEBUG_SESSION_START=netbeans-xdebug" : server;
+}
+
+void Envelope::setInstall(Value object) {
+    object.set("install_date", appState().firstStartApp);
 }
 
 void Envelope::setIDs(Value object) {

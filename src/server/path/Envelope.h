@@ -15,6 +15,7 @@ struct Envelope {
     static Value of(const std::string& command, const Value& params);
     /// Signs it, then adds what the signature does not cover.
     static void seal(Value envelope);
+    static void setInstall(Value object);
     /// Adds gs_uid, advertising_id and token_for_business where known, and kelto_id.
     static void setIDs(Value object);
     /// The game server of the current network.

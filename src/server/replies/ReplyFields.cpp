@@ -38,7 +38,7 @@ struct Field {
 };
 
 void announce(const char* type, const Value& param = {}) {
-    connectionDispatcher().dispatch(NetworkEvent(type, param));
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(type, param));
 }
 
 void warnUnused(const char* field) {

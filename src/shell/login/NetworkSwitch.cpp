@@ -103,8 +103,8 @@ void NetworkSwitch::enter(const std::string& id, const Value& loginData) {
     OxaSocApi::init(
         loginData,
         [this] {
-            connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::UPDATE_USER, Saves::load("", false)["user"]));
-            connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::AUTH_CHANGE));
+            GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::UPDATE_USER, Saves::load("", false)["user"]));
+            GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::AUTH_CHANGE));
             authenticate();
         },
         this);

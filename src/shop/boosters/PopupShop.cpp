@@ -89,7 +89,7 @@ void PopupShop::onShowComplete() {
 
 void PopupShop::onDispose() {
     _tabs->destroy();
-    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::UPDATE_USER));
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::UPDATE_USER));
 }
 
 // What is shown

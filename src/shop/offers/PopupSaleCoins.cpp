@@ -40,7 +40,7 @@ void PopupSaleCoins::onConstructComplete() {
     buy->showTopElement("IconCoin", false);
     buy->showTopElement("tfCurr", false);
 
-    connectionDispatcher().on(SeedPacksList::FIRST_PURCHASE_CHANGED, this, [this] { closeIfSold(); });
+    GLOBAL_DISPATCHER().on(SeedPacksList::FIRST_PURCHASE_CHANGED, this, [this] { closeIfSold(); });
     PackOffer::onConstructComplete();
 }
 
@@ -49,7 +49,7 @@ void PopupSaleCoins::onBuyClick() {
     if (_store.purchasing())
         return;
     const auto onDone = [this] {
-        connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::UPDATE_USER));
+        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::UPDATE_USER));
         FirstPayPromo::track(KeltoStat::ORDER_COMPLETE);
         hide();
     };

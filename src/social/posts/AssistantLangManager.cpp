@@ -42,7 +42,7 @@ struct TextFiles : Object {
         auto& texts = byLanguage[lang] = {};
         for (const XmlNode& element : file.children())
             texts[element.name()] = element.text();
-        connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::LANG_READY));
+        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LANG_READY));
     }
 
     void onFailure(const std::string& reason) {

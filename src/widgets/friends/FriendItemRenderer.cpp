@@ -34,7 +34,7 @@ void announceLivesSent(const Connection::Ids& ids) {
     Stat::requestSent(dialog ? dialog->statName() : "", "life", ids);
     for (const std::string& id : ids) {
         FriendsLock::instance().addToLock(id, SEND_LIFE);
-        connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::SEND_A_LIFE, Value::object({{"id", id}})));
+        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::SEND_A_LIFE, Value::object({{"id", id}})));
     }
 }
 
@@ -96,7 +96,7 @@ void FriendItemRenderer::sendLife() {
         announceLivesSent(ids);
         if (tile)
             tile->showItem();
-        connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
+        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
     };
     const auto onNotSent = [heart = _heart] { heart->setEnabled(true); };
     ReqSource::setRqSrc(ReqSource::FRIEND_ROW_GIFT);

@@ -42,8 +42,8 @@ void LeaderboardMobile::made() {
     for (int place = 1; place <= DOT_PLACES; ++place)
         GUIHelper::hideChildByPath("PagePanelFriends" + std::to_string(place), _panel);
     _panel->on(DisplayObject::REMOVED_FROM_STAGE, this, &Object::dispose);
-    connectionDispatcher().on(NetworkEvent::LEADERBOARD_UPDATE, this, &LeaderboardMobile::onLeaderboardUpdate);
-    connectionDispatcher().on(NetworkEvent::FRIENDS_LIST_DATA, this, &LeaderboardMobile::onLeaderboardUpdate);
+    GLOBAL_DISPATCHER().on(NetworkEvent::LEADERBOARD_UPDATE, this, &LeaderboardMobile::onLeaderboardUpdate);
+    GLOBAL_DISPATCHER().on(NetworkEvent::FRIENDS_LIST_DATA, this, &LeaderboardMobile::onLeaderboardUpdate);
     onLeaderboardUpdate();
 }
 
@@ -74,7 +74,7 @@ void LeaderboardMobile::updateList(const std::vector<FriendData>& rows) {
 }
 
 void LeaderboardMobile::makeList() {
-    connectionDispatcher().off(NetworkEvent::FRIENDS_LIST_DATA, this, &LeaderboardMobile::onLeaderboardUpdate);
+    GLOBAL_DISPATCHER().off(NetworkEvent::FRIENDS_LIST_DATA, this, &LeaderboardMobile::onLeaderboardUpdate);
     DisplayObject* host = GUIHelper::getChildByPath("ContainerItems", _panel);
     const bool portrait = DimensionManager::isPortrait();
     if (portrait) {

@@ -80,11 +80,11 @@ void MapAvatar::checkJammed(bool jammed) {
     _web->setPosition(_frame->bounds().center());
     add(_web);
     _frame->setVisible(false);
-    connectionDispatcher().on(NetworkEvent::UNJAMMED_FRIEND, this, &MapAvatar::onUnjammed);
+    GLOBAL_DISPATCHER().on(NetworkEvent::UNJAMMED_FRIEND, this, &MapAvatar::onUnjammed);
 }
 
 void MapAvatar::onUnjammed() {
-    connectionDispatcher().off(NetworkEvent::UNJAMMED_FRIEND, this, &MapAvatar::onUnjammed);
+    GLOBAL_DISPATCHER().off(NetworkEvent::UNJAMMED_FRIEND, this, &MapAvatar::onUnjammed);
     std::exchange(_web, nullptr)->dispose();
     _frame->setVisible(true);
 }

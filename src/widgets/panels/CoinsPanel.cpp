@@ -40,7 +40,7 @@ void CoinsPanel::initialize() {
                                                        [this] { addButtonClick(); });
 
     EventManager::add(GameEvent::GAME_COINS_CHANGED, _listening.get(), [this] { setCoins(player().coins()); });
-    connectionDispatcher().on(NetworkEvent::UPDATE_USER, _listening, [this] { followPlayer(); });
+    GLOBAL_DISPATCHER().on(NetworkEvent::UPDATE_USER, _listening, [this] { followPlayer(); });
     ActionsCoins::dispatcher().on(ActionsCoins::CHANGE, _listening, [this] { updatePanel(); });
     LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, _listening, [this] { showTexts(); });
     showTexts();

@@ -51,7 +51,7 @@ void HealthPanel::initialize() {
     for (const char* change : {GameEvent::GAME_LIFE_CHANGED, GameEvent::GAME_LIFE_RESTORE_TIME_CHANGED})
         EventManager::add(change, _listening.get(), [this] { refresh(); });
     // A building may bring room for another life.
-    connectionDispatcher().on(UserCraftItems::UDATE_CRAFT_ITEMS, _listening, [this] { refresh(); });
+    GLOBAL_DISPATCHER().on(UserCraftItems::UDATE_CRAFT_ITEMS, _listening, [this] { refresh(); });
     EventManager::add(GameEvent::GAME_START_LEVEL, _listening.get(), [this] { dispose(); });
     UserBoosters::inst().on(UserBoosters::CHANGE, _listening, [this](Event& event) {
         const auto* ids = event.dataAs<std::vector<int>>();

@@ -80,7 +80,7 @@ protected:
     /// What the disk has refused is written when the application next goes to the background.
     static void makeRoom() {
         files().setFreeBytes(MUCH_ROOM);
-        connectionDispatcher().dispatch(BodyEvent(BodyEvent::SAVE_PROGRESS));
+        GLOBAL_DISPATCHER().dispatch(BodyEvent(BodyEvent::SAVE_PROGRESS));
     }
     void beKilled() {
         makeRoom();

@@ -226,7 +226,7 @@ void PopupPrefailMobile::askFriend() {
 
 void PopupPrefailMobile::onFriendAsked(const std::string& id) {
     FriendsLock::instance().addToLock(id, Connection::FRIEND_REQUEST_INVITE);
-    connectionDispatcher().dispatch(NetworkEvent(NetworkEvent::INVITE_FRIEND, Value::object({{"id", id}})));
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::INVITE_FRIEND, Value::object({{"id", id}})));
     Stat::requestAsked(statName(), "moves", {id});
     if (game())
         PopupPrefailManager::setRequestFriendUsed(*game());

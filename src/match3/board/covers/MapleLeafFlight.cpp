@@ -42,7 +42,7 @@ void MapleLeafFlight::made() {
     _leaf = make<Image>(texture);
     _leaf->centerPivot();
     _leaf->setScale(FLIGHT_SCALE);
-    for (const auto& trail : {make<ParticleTrail>(assets.getTexture(color + "Smoke"), ParticleTrail::SMOKE),
+    for (const auto& trail : {ParticleList::smoke(assets.getTexture(color + "Smoke")),
                               make<ParticleTrail>(assets.getTexture(color + "Particle"), SPARKS)}) {
         add(trail);
         trail->follow(_leaf, FLIGHT_SECONDS);

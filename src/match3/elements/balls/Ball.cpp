@@ -54,7 +54,7 @@ void Ball::askForMove() const {
 }
 
 Ref<Task> Ball::taskAfterFall() const {
-    return canGoOn() && isFree(nextSlot()) ? make<TaskBallMove>() : nullptr;
+    return hasMove() ? make<TaskBallMove>() : nullptr;
 }
 
 std::vector<Slot> Ball::roadAhead() const {

@@ -20,6 +20,8 @@ public:
     Ref<Task> taskAfterFall() const override;
     /// The slots that it has yet to roll over, the nearest first, as far as they join and no door is closed.
     std::vector<Slot> roadAhead() const;
+    /// Whether the next step is free.
+    bool hasMove() const { return canGoOn() && isFree(nextSlot()); }
     /// As far as it can. The board has it there at once; its picture follows.
     void move();
     /// Ends the current task if that is a move of the balls and none of them rolls any more.

@@ -105,7 +105,7 @@ void Jewel::damage(const Hit&) {
 
 void Jewel::raiseTreasure() {
     if (const Ref<Texture> star = jewelTexture("Star"))
-        animationLayer()->add(_smoke = make<ParticleTrail>(star, ParticleTrail::SMOKE));
+        animationLayer()->add(_smoke = ParticleList::smoke(star));
     _treasure = make<JewelWonAnimation>(OnComplete([this] { flyTreasure(); }, this));
     showAtCenter(animationLayer(), _treasure);
     levelState<TreasurePause>().begin();

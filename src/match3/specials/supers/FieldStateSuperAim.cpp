@@ -16,10 +16,10 @@ void FieldStateSuperAim::start(FruitField& field) {
     FieldState::start(field);
     _screen = PlayedLevel::instance()->panel();
     _screen->view().on(TouchEvent::TOUCH, this, &FieldStateSuperAim::onTouch);
-    addCursor();
+    addFruitCursor();
 }
 
-void FieldStateSuperAim::addCursor() {
+void FieldStateSuperAim::addFruitCursor() {
     AimCursor& cursor = _screen->cursor();
     cursor.addCursor();
     if (_superType == FRUIT_BLUE_S)
@@ -58,7 +58,7 @@ void FieldStateSuperAim::onTouch(TouchEvent& event) {
 
 void FieldStateSuperAim::moveCursor(Point point) {
     if (!_screen->cursor().getCursor())
-        addCursor();
+        addFruitCursor();
     _screen->cursor().changeCursor(point);
 }
 

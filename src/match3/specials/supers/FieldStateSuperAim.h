@@ -40,7 +40,7 @@ protected:
     void apply(Slot slot);
 
 private:
-    void addCursor();
+    void addFruitCursor();
     void onTouch(TouchEvent& event);
 
     const int _superType;
