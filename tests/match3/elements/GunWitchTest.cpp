@@ -34,21 +34,16 @@ TEST_F(WitchGun, ASuperThatWaitsForThePlayersAimIsSpared) {
     EXPECT_EQ(board(1), "witch cloud bS\n");
 }
 
-TEST_F(WitchGun, ItsVineReachesTheLastCellThatItTakesAlsoAslant) {
-    const struct {
-        const char* angle;
-        Slot last; ///< the spare move lies in the far corner
-    } CASES[] = {{R"("rotationAngle":90)", {2, 0}}, {R"("rotationAngle":135)", {8, 8}}};
-    for (const auto& test : CASES) {
-        playWith("witch r g stone1\n# b", std::string(R"("enabled":false,"105":100,)") + test.angle);
-        PlayedLevel::instance()->wasSwap = true;
-        game().skipStep();
-        const Sprite* gun = at({0, 0})->container();
-        ASSERT_TRUE(stepUntil([&] { return gun->count() == 2; }, 5000));
-        const DisplayObject* vine = gun->at(0)->asSprite()->at(0);
-        EXPECT_LT((field().toLocal(vine->toGlobal({})) - test.last.center()).length(), HALF_CELL) << test.angle;
-        settle();
-    }
+TEST_F(WitchGun, ItsVineFliesAlongItsLine) {
+    playWith("witch r\n# b", R"("enabled":false,"105":100,"rotationAngle":135)");
+    PlayedLevel::instance()->wasSwap = true;
+    game().skipStep();
+    const Sprite* gun = at({0, 0})->container();
+    ASSERT_TRUE(stepUntil([&] { return gun->count() == 2; }, 5000));
+    step(160);
+    const Point way = field().toLocal(gun->at(0)->toGlobal({})) - Slot(0, 0).center();
+    EXPECT_NEAR(way.x, way.y, 1e-6);
+    EXPECT_NEAR(way.length(), 120, 15);
 }
 
 TEST_F(WitchGun, EachBulletTakesTheCellsThatSuitIt) {

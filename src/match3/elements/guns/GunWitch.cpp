@@ -82,19 +82,12 @@ void GunWitch::draw() {
     _container->add(_body = make<GunWitchAnimation>());
 }
 
-void GunWitch::playShoot(Slot last) {
-    discard(_vinePath);
+void GunWitch::playShoot() {
+    discard(_vine);
     parent()->add(this); // the vine flies over the other elements
-    const double reach = (last.center() - slot().center()).length();
-    _vinePath = make<Sprite>();
-    _vinePath->setClip(Rect{-CELL_WIDTH, -reach - CELL_WIDTH, 2 * CELL_WIDTH, reach + CELL_WIDTH});
-    _container->addAt(_vinePath, 0);
-
-    const auto vine = make<VineWitchAnimation>();
-    vine->setY(-reach);
-    _vinePath->add(vine);
+    _container->addAt(_vine = make<VineWitchAnimation>(), 0);
     SoundManager::playSound(MSound::GUN_WITCH);
-    tween(vine, ANIMATION_TIME)->to("y", -reach - VINE_RANGE)->onDone([this] { discard(_vinePath); })->owner(_vinePath);
+    tween(_vine, ANIMATION_TIME)->to("y", -VINE_RANGE)->onDone([this] { discard(_vine); })->owner(_vine);
     _body->show();
 }
 

@@ -8,6 +8,7 @@
 namespace game {
 
 class GunWitchAnimation;
+class VineWitchAnimation;
 
 /// The hostile gun. Every few moves it turns to a line of pieces and covers that line with one kind of obstacle. Only
 /// the shot of a plain gun, a fireball, a frozen arrow or lightning destroys it.
@@ -28,8 +29,8 @@ public:
     void damage(const Hit& hit) override;
     void stepDone() override;
 
-    /// For the task of its shot. The vine reaches the last cell that it takes.
-    void playShoot(Slot last);
+    /// For the task of its shot.
+    void playShoot();
 
 private:
     bool turnToTargets();
@@ -42,7 +43,7 @@ private:
     int _periodLeft;
 
     Ref<GunWitchAnimation> _body;
-    Ref<Sprite> _vinePath; ///< shows the vine from the gun on
+    Ref<VineWitchAnimation> _vine;
 };
 
 } // namespace game

@@ -44,21 +44,21 @@ void TaskGunWitchShot::start() {
 void TaskGunWitchShot::addTasks() {
     const std::vector<Slot> ray = _aim.ray(*field(), _pos);
     const int bullet = chooseBullet(ray);
-    Slot last;
+    bool anySuitable = false;
     for (auto slot = ray.rbegin(); slot != ray.rend(); ++slot) {
         const Cell* cell = field()->getCellAt(*slot);
         if (!cell) {
             Log::e("попытка заменить фрукт в не существующей клетке");
         } else if (isSuitable(*cell, bullet)) {
-            last = last ? last : *slot;
+            anySuitable = true;
             const bool nearest = *slot == ray.front();
             if (queueBullet(*cell, bullet, nearest) && !nearest)
                 taskManager()->addUrgentTask(make<TaskDelay>(CELL_PAUSE_MS), priority());
         }
     }
-    if (!last)
+    if (!anySuitable)
         return;
-    _gun->playShoot(last);
+    _gun->playShoot();
     taskManager()->addTask(make<TaskFall>(), priority());
 }
 

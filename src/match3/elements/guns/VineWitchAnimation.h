@@ -4,8 +4,7 @@
 
 namespace game {
 
-/// The vine that a witch gun spits. It hangs down from its bud, which comes to rest on the origin; the gun moves it and
-/// takes it away.
+/// The vine that a witch gun spits. It points up; the gun moves it and takes it away.
 class VineWitchAnimation : public ArmatureAnimation {
 public:
     VineWitchAnimation();
