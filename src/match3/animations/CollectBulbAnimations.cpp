@@ -10,7 +10,6 @@ CollectBulbAnimations::CollectBulbAnimations(int fruitType, int color, Point lan
     : CollectFlight({.atlas = TesselAtlas::ANIM_SUPER_BOTTLE_MATCH45,
                      .target = colorWord(color, COLOR_YELLOW) + (isFruitTypeFrog(fruitType) ? "FrogTarget" : "Target"),
                      .smoke = colorWord(color, COLOR_YELLOW) + "Smoke",
-                     .burst = colorWord(color, COLOR_YELLOW) + "Splash",
                      .noArtWarning = "No fly animation",
                      .moveDelay = TARGET_MOVE_DELAY,
                      .ghosts = 2,

@@ -3,8 +3,6 @@
 #include "assets/TesselAssets.h"
 #include "core/log/Log.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardLayers.h"
-#include "match3/animations/Flourish.h"
 #include "match3/animations/ParticleTrail.h"
 
 namespace game {
@@ -18,7 +16,6 @@ constexpr double SHORTEST_SHARE = 0.3;
 constexpr double SECONDS_PER_PIXEL = 0.7 / 1000;
 constexpr double SPIN = 4 * PI;
 constexpr double FIRST_GHOST_ALPHA = 0.3;
-constexpr double FADE_DELAY = 0.08, FADE_SECONDS = 0.22; ///< from the landing, while the picture swells
 
 } // namespace
 
@@ -119,9 +116,6 @@ void CollectFlight::addGhost() {
 void CollectFlight::land() {
     _target->setRotation(0);
     stepScale(BOUNCE_STEPS, true);
-    tween(_target, FADE_SECONDS)->delay(FADE_DELAY)->to("alpha", 0)->owner(this);
-    if (Sprite* board = BoardLayers::currentAnimationLayer(); board && !_recipe.burst.empty())
-        Flourish::show(_recipe.burst, board->toLocal(toGlobal(_landingPoint)));
     std::exchange(_onComplete, {})();
     if (_smoke)
         _smoke->dispose();

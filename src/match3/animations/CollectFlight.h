@@ -17,7 +17,7 @@ namespace game {
 class ParticleTrail;
 
 /// Something on its way to where it is collected: a picture pops out, spins to the landing point with a trail of smoke
-/// and ghosts, bounces there in a burst and fades. A subclass gives the recipe.
+/// and ghosts, bounces there and vanishes. A subclass gives the recipe.
 ///
 /// Put it where it starts and add it to a layer. It calls back at the landing and later removes itself. Without its
 /// art it does both after a moment.
@@ -29,9 +29,8 @@ public:
     struct Recipe {
         std::string atlas;
         std::string target;
-        bool targetInAtlas = true;          ///< otherwise it may lie in any pack
-        std::string smoke;                  ///< in the atlas; empty: no trail
-        std::string burst = "YellowSplash"; ///< the flourish where it lands; empty: none
+        bool targetInAtlas = true; ///< otherwise it may lie in any pack
+        std::string smoke;         ///< in the atlas; empty: no trail
         std::string noArtWarning;
         Point start; ///< of the target; ghosts start at the origin
         /// The first scale, two as it pops out and three as it lands.
