@@ -13,8 +13,8 @@ namespace game {
 namespace {
 
 constexpr double FIRST_SCALE = 0.3, SHOWN_SCALE = 0.5;
-/// From the hive's corner to that of a small bee in the middle of the hive's two cells.
-constexpr Point SHOW_OFFSET{0.3 * CELL_WIDTH, 0.8 * CELL_WIDTH};
+/// From the hive's mouth to the corner of the small bee in it.
+constexpr Point SHOW_OFFSET{0.3 * CELL_WIDTH, 0.3 * CELL_WIDTH};
 
 } // namespace
 
