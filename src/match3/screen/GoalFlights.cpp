@@ -25,7 +25,6 @@ namespace game::GoalFlights {
 namespace {
 
 constexpr double FLIGHT_TIME = 1;
-constexpr double HOP_TIME = 0.5;
 constexpr Point COMBINATION_ICON_OFFSET{-15, -20};
 
 struct InFlight {
@@ -152,10 +151,10 @@ void launchTime(const Fruit& element, int color, int seconds, Point target) {
     });
 }
 
-void launchFrog(Fruit& frog, int jumps, Point target, std::function<void()> onArrived) {
+void launchFrog(Fruit& frog, int jumps, Point corner, std::function<void()> onArrived) {
     if (Sprite* layer = frog.parent()) {
         layer->add(&frog);
-        const Point hop = (layer->toLocal(target) - frog.center()) * (1.0 / jumps);
+        const Point hop = (layer->toLocal(corner) - frog.position()) * (1.0 / jumps);
         for (int jump = 0; jump < jumps; ++jump) {
             const Point end = frog.position() + hop * (jump + 1);
             tween(&frog, HOP_TIME, "easeOut")->delay(jump * HOP_TIME)->to("x", end.x)->to("y", end.y)->owner(&frog);

@@ -22,6 +22,8 @@ class Fruit;
 /// screen says where they go. Targets are in stage coordinates.
 namespace GoalFlights {
 
+inline constexpr double HOP_TIME = 0.5; ///< seconds of a frog's jump, also on the board
+
 /// Counts an element or a cell effect for the goals, and a combination for the score of a domino level.
 void count(DisplayObject& element, int type, Shape shape);
 /// One unit of something that counts by itself, shown at once. A boss also loses that share of its full health.
@@ -37,7 +39,8 @@ int bonusOf(const DisplayObject& element);
 Sprite* bossSlot(int type);
 
 void launchTime(const Fruit& element, int color, int seconds, Point target);
-void launchFrog(Fruit& frog, int jumps, Point target, std::function<void()> onArrived);
+/// Its corner comes to lie there.
+void launchFrog(Fruit& frog, int jumps, Point corner, std::function<void()> onArrived);
 
 } // namespace GoalFlights
 } // namespace game

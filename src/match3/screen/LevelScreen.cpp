@@ -28,6 +28,11 @@ Point centerOf(const DisplayObject* place) {
     return place ? place->boundsIn(nullptr).center() : Point();
 }
 
+/// From that of the number which it is to cover.
+Point cornerOfFrog(const PlayedLevel& game) {
+    return game.isBossGame() ? Point{25, -5} : Point{5, 15};
+}
+
 Task::Role currentRole(const PlayedLevel* game) {
     const Task* task = game && game->taskManager() ? game->taskManager()->currentTask() : nullptr;
     return task ? task->role() : Task::Role::Work;
@@ -151,7 +156,9 @@ void LevelScreen::flyTimeToGlory(Fruit* element, int color, int seconds) {
 }
 
 void LevelScreen::flyFrogToGlory(Fruit* frog, int jumps, std::function<void()> onArrived) {
-    GoalFlights::launchFrog(*frog, jumps, limitCenter(), std::move(onArrived));
+    const DisplayObject* number = timeFirstRow();
+    const Point corner = number ? number->parent()->toGlobal(number->position() + cornerOfFrog(*fruitGame())) : Point();
+    GoalFlights::launchFrog(*frog, jumps, corner, std::move(onArrived));
 }
 
 const std::vector<Ref<DisplayObject>>& LevelScreen::flyingFruits() const {

@@ -29,7 +29,7 @@ public:
     void animateJump();
 
     // Its escape.
-    /// It turns, hops to the moves counter and sinks into a vortex; then `onLose` is called.
+    /// It turns, hops to the moves counter and freezes over a vortex; then `onLose` is called.
     void animateLose(OnComplete onLose);
     /// After the last hop.
     void stopAnimation();

@@ -11,9 +11,7 @@ namespace {
 
 constexpr ColorWords FROG_WORDS = {"Red", "Beige", "Yellow", "Green", "Blue", "Purple"};
 constexpr const char *REST = "Idle2", *JUMP = "Jump", *ROTATE = "Rotate";
-constexpr const char* FLEE = "Flee"; ///< the jump of a frog that has been turned
 constexpr double TURN_DELAY = 0.1, TURN_TIME = 0.6;
-constexpr double SINK_DELAY = 0.35, SINK_TIME = 0.6; ///< while the vortex behind it is open
 
 } // namespace
 
@@ -54,11 +52,10 @@ void FrogAnimation::startAnimationLose(OnComplete onTurned) {
 void FrogAnimation::stopAnimation() {
     _escaping = false;
     stop();
-    tween(this, SINK_TIME, "easeInBack")->delay(SINK_DELAY)->to("scale", 0)->to("rotation", -2 * PI)->owner(this);
 }
 
 void FrogAnimation::onAnimationComplete() {
-    playOnce(_state == ROTATE || (_state == FLEE && _escaping) ? FLEE : REST);
+    playOnce(_state == ROTATE || (_state == JUMP && _escaping) ? JUMP : REST);
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "match3/screen/GoalFlights.h"
 #include "ui/animation/ArmatureAnimation.h"
 
 namespace game {
@@ -9,7 +10,7 @@ namespace game {
 class FrogAnimation : public ArmatureAnimation {
 public:
     /// Of one jump, in seconds.
-    static constexpr double DURATION = 0.5;
+    static constexpr double DURATION = GoalFlights::HOP_TIME;
 
     explicit FrogAnimation(int color);
 
@@ -17,7 +18,7 @@ public:
     void jump();
     /// `onTurned` comes when the frog lies on its side, after the same time with art and without.
     void startAnimationLose(OnComplete onTurned);
-    /// It sinks into the vortex.
+    /// It freezes as it is.
     void stopAnimation();
 
     const std::string& state() const { return _state; }
