@@ -219,7 +219,6 @@ TEST_F(MirelMap, AfterAWinTheAvatarWalksWhenTheDialogsHaveClosedAndTheNextLevelI
     EXPECT_TRUE(standsOn(1007));
     EXPECT_FALSE(kit::findNode("shine"));
     const Texture* locked = button(1008)->upTexture();
-    EXPECT_EQ(button(1008)->alpha(), button(1009)->alpha());
 
     DialogManager::hideDialog(DialogManager::currentDialog(), true);
     step(900);
@@ -229,7 +228,6 @@ TEST_F(MirelMap, AfterAWinTheAvatarWalksWhenTheDialogsHaveClosedAndTheNextLevelI
     EXPECT_TRUE(standsOn(1008));
     EXPECT_TRUE(kit::findNode("shine", button(1008)));
     EXPECT_NE(button(1008)->upTexture(), locked);
-    EXPECT_EQ(button(1008)->alpha(), 1);
     EXPECT_TRUE(kit::reachable(&kit::node("BtnMail")));
     step(2900);
     EXPECT_EQ(offeredLevel(), 0);

@@ -124,13 +124,6 @@ void MapLevel::update(bool refreshImages, bool withStars) {
         _stars->setVisible(false);
 }
 
-/// As faint as those that stay locked.
-void MapLevel::setOffState() {
-    PointButton::setOffState();
-    setAlpha(LOCKED_ALPHA);
-    textField().setAlpha(LOCKED_NUMBER_ALPHA);
-}
-
 void MapLevel::clean() {
     if (std::exchange(_cleaned, true))
         return;

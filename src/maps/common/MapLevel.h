@@ -36,7 +36,6 @@ public:
     // Bringing it up to date.
     /// Opacity and number; without `withStars` the stars are hidden.
     void update(bool refreshImages = false, bool withStars = false);
-    void setOffState() override;
     /// Frees stars and number until the next update().
     void clean();
     bool cleaned() const { return _cleaned; } ///< nothing here calls it

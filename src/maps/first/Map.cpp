@@ -159,6 +159,7 @@ void Map::announceWhenWhole() {
     if (disposed())
         return;
     SoundManager::musicPlay(MSound::MUSIC_LOBBY);
+    Log::add(LOG_CH, "Locations Loaded Async");
     _focus.homeLocCenter = _scene.points.homeCenter();
     _focus.goToCurrentLevel(true);
     startFirstLevelIfDue();

@@ -15,6 +15,7 @@
 #include "player/User.h"
 #include "player/model/UserLevels.h"
 #include "shell/MobileNetworkingManager.h"
+#include "social/OxaSocApi.h"
 #include "social/friends/FriendsHelper.h"
 #include "state/SharedManager.h"
 #include "state/TutorialState.h"
@@ -201,6 +202,8 @@ void PlayerWay::meGo(MapLevel& button, bool now) {
         return;
     const int level = currentLevel();
     const int prevLevel = std::exchange(runState<Trail>().prevLevel, level);
+    if (prevLevel == 0 && OxaSocApi::launchvars()["user_is_new"].toInt() == 1)
+        runState<Trail>().prevLevel = 1; // the next map begins with a walk
     if (now || level <= prevLevel)
         hideAnimationByUserLevel(true);
     _scene.getMapLevelByID(prevLevel)->removeLevelPulseContainer();

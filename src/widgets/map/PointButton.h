@@ -21,7 +21,7 @@ public:
     const std::string& typeLevel() const { return _typeLevel; }
     void updateTextures();
     /// Looks locked until the next refresh: the avatar is still on its way.
-    virtual void setOffState();
+    void setOffState();
 
     // Drawing the eye.
     void removeLevelPulseContainer();

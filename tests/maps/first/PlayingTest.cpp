@@ -9,6 +9,7 @@
 #include "maps/common/LevelStars.h"
 #include "player/model/Game.h"
 #include "shell/MobileNetworkingManager.h"
+#include "social/OxaSocApi.h"
 #include "social/friends/FriendsHelper.h"
 #include "social/friends/FriendsManager.h"
 #include "state/SharedManager.h"
@@ -103,6 +104,20 @@ TEST_F(FirstMapPlaying, ALevelIsPlayedThroughTapsAndTheAvatarWalksOnToTheNext) {
     step(2500);
     EXPECT_FALSE(DialogManager::isDialogs());
     EXPECT_TRUE(opens(Dialogs::PopupLevelStart, 1000));
+}
+
+TEST_F(FirstMapPlaying, ForANewUserTheSecondMapBeginsWithAWalk) {
+    arriveAt(1008);
+    OxaSocApi::init(Value::object({{"user_is_new", "1"}}));
+    visit(9);
+    Display::switchScreen(MAIN_SCREEN);
+    ASSERT_TRUE(stepUntil(Display::isMapReady, 10'000));
+    EXPECT_TRUE(standsBy(8));
+    DialogManager::showDialog(Dialogs::PopupMirelWorld);
+    step(2000);
+    ASSERT_TRUE(closeDialogsAndSetOff());
+    step(1100);
+    EXPECT_TRUE(standsBy(9));
 }
 
 TEST_F(FirstMapPlaying, FriendsWhoArriveDuringAWalkDoNotStopIt) {
