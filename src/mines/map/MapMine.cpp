@@ -143,8 +143,10 @@ void MapMine::buildHints(AssetManagerZip& assets) {
 }
 
 void MapMine::updateHintState() {
-    if (tutorialState().isMapTutorial)
-        return applyState(tutorialState().isFirstMineClick ? HintState::Wheel : HintState::None);
+    if (tutorialState().isMapTutorial) {
+        applyState(tutorialState().isFirstMineClick ? HintState::Wheel : HintState::None);
+        return tellTutorial();
+    }
     if (!isUnlocked())
         applyState(HintState::None);
     else

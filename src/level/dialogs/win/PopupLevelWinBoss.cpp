@@ -6,6 +6,7 @@
 #include "core/sound/SoundManager.h"
 #include "engine/base/Random.h"
 #include "engine/formats/Numbers.h"
+#include "player/User.h"
 #include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 #include "rules/FruitConstants.h"
@@ -24,6 +25,7 @@ namespace game {
 namespace {
 
 constexpr int SHARE_PICTURES = 2;
+constexpr int LAST_LEVEL_OF_FIRST_MINE = 10004;
 
 } // namespace
 
@@ -55,6 +57,8 @@ void PopupLevelWinBoss::share() {
 // What follows
 
 void PopupLevelWinBoss::followUp() {
+    if (levelId() == LAST_LEVEL_OF_FIRST_MINE && !player().map_tutorial2)
+        Log::add("[PopupLevelWinBoss] Level 10004. Map tutorial already seen. Aborted.");
     offerOtherGames();
     rewardMine();
     openLocation();
