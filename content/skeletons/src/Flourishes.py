@@ -2,31 +2,24 @@
 # What only adorns the board: nobody waits for any of it. All of it comes from one atlas and none of it is added as
 # light, so however many there are, they are drawn in one go.
 
-def bottle(a, under='all', y=0):
-    """a bottle, and what it bursts into"""
-    a.parts('spray? splash? bottle blank', under=under, y=y)
-    a.copies(4, 'shard', under=under, y=y, hidden=True)
-    a.copies(3, 'bead', under=under, y=y, hidden=True)
-    a.part('stopper', under=under, y=y - 46, hidden=True)
-    a.part('twinkle', under=under, x=22, y=y - 26, hidden=True)
-
-def shatter(m, at):
-    """it swells and bursts, in half a second"""
-    m.move('bottle blank', at, .085, sx=(1.08, 1.3), sy=(1.04, 1.22), ease='rise').move('blank', at, .085, a=(.15, .9), ease='linear')
-    m.hide('bottle blank', at + .085)
-    m.show('splash', at + .07, .15).move('splash', at + .07, .15, s=(.8, 1.12, .3), r=(0, 6, 20), times=(0, .4, 1), ease='easeOut fall')
-    m.show('spray', at + .12, .18).move('spray', at + .12, .18, s=(.8, 1.25), ease='easeOut').fade_out('spray', at + .2, .1)
-    m.show('shard* bead* stopper', at + .085)
-    m.scatter('shard*', at + .07, .43, far=130, start=36, angle=-80, fall=70, spin=300, size=1.15, end=.3)
-    m.scatter('bead*', at + .07, .38, far=140, start=36, angle=-30, fall=80, spin=0, size=1.05, end=.2)
-    m.move('stopper', at + .07, .43, y=(0, -84, -40), times=(0, .6, 1), ease='rise fall')
-    m.move('stopper', at + .07, .43, x=(0, 30), r=(0, 420), s=(1.2, 1.2, 1, 0), ease='linear')
-    m.show('twinkle', at + .2).move('twinkle', at + .2, .3, s=(0, 1.3, 0), r=(-30, 60), times=(0, .3, 1))
-
-for word, tint in colours('Red Biege Yellow Green Blue Purpple'):
+for word, tint in colours('Red Biege Yellow Green Blue Purpple'):       # a bottle swells and bursts
     a = armature(f'{word}Shatter', tint)
-    bottle(a)
-    shatter(a.movement('play', .5), 0)
+    a.parts('spray? splash? bottle blank')
+    a.copies(4, 'shard', hidden=True)
+    a.copies(3, 'bead', hidden=True)
+    a.part('stopper', y=-46, hidden=True)
+    a.part('twinkle', x=22, y=-26, hidden=True)
+    m = a.movement('play', .5)
+    m.move('bottle blank', 0, .085, sx=(1.08, 1.3), sy=(1.04, 1.22), ease='rise').move('blank', 0, .085, a=(.15, .9), ease='linear')
+    m.hide('bottle blank', .085)
+    m.show('splash', .07, .15).move('splash', .07, .15, s=(.8, 1.12, .3), r=(0, 6, 20), times=(0, .4, 1), ease='easeOut fall')
+    m.show('spray', .12, .18).move('spray', .12, .18, s=(.8, 1.25), ease='easeOut').fade_out('spray', .2, .1)
+    m.show('shard* bead* stopper', .085)
+    m.scatter('shard*', .07, .43, far=130, start=36, angle=-80, fall=70, spin=300, size=1.15, end=.3)
+    m.scatter('bead*', .07, .38, far=140, start=36, angle=-30, fall=80, spin=0, size=1.05, end=.2)
+    m.move('stopper', .07, .43, y=(0, -84, -40), times=(0, .6, 1), ease='rise fall')
+    m.move('stopper', .07, .43, x=(0, 30), r=(0, 420), s=(1.2, 1.2, 1, 0), ease='linear')
+    m.show('twinkle', .2).move('twinkle', .2, .3, s=(0, 1.3, 0), r=(-30, 60), times=(0, .3, 1))
 
 for word, tint in colours('Red Biege Yellow Green Blue Purpple'):       # what was collected arrives; a creature goes
     a = armature(f'{word}Splash', tint)
@@ -111,15 +104,6 @@ for i in range(9):
     m.move(f'bead{i + 1}', at, .6, y=(0, -high, 80), ease='rise fall').move(f'bead{i + 1}', at, .6, x=(0, x), ease='linear')
     m.move(f'bead{i + 1}', at, .6, s=(0, 1.1, .9, 0), times=(0, .12, .8, 1), ease='linear')
 m.move('twinkle', 1.15, .3, s=(0, 2, 0), r=(0, 90))
-
-for word, tint in colours('Red Biege Yellow Green Blue Purpple'):       # on the geyser, until that ends
-    a = armature(f'{word}Toss', tint)
-    a.group('lift')
-    bottle(a, under='lift')
-    m = a.movement('play', 1.45)
-    m.move('lift', 0, 1.08, y=(0, -148, -92, -134, -84, -122), times=(0, .2, .4, .6, .8, 1), ease='easeOut sine sine sine sine')
-    m.sway('lift', 0, 1.08, r=16, period=.54)
-    shatter(m, .95)
 
 a = armature('Whirlwind', 'yellow')             # runs along a line for the yellow super; the game moves and ends it
 a.whirlwind([(24 * i, 40 + 27 * i) for i in reversed(range(6))], 52)

@@ -49,6 +49,21 @@ TEST_F(SupersWithArt, EveryEffectFindsItsArtAndTakesItAwayAgain) {
         EXPECT_EQ(complaints(missing), 0) << missing;
 }
 
+TEST_F(SupersWithArt, WhatAMeteorHidIsSeenAgainUnlessItIsOnItsWayToAGoal) {
+    playAmong("rwy", {{MIDDLE, "bS"}, {{0, 0}, "+maple2"}}, R"({"victory": {"1": 99, "2": 99, "3": 99}})");
+    const Fruit* covered = at({0, 0});
+    const Fruit* collected = at({2, 0});
+    hit(MIDDLE);
+    for (const Slot slot : {Slot(4, 0), Slot(0, 0), Slot(2, 0)})
+        tap(slot);
+    ASSERT_TRUE(stepUntil([&] { return !collected->slot(); }, 2000));
+    EXPECT_EQ(covered->alpha(), 0);
+    step(350);
+    EXPECT_EQ(covered->alpha(), 1);
+    EXPECT_FALSE(collected->disposed());
+    EXPECT_EQ(collected->alpha(), 0);
+}
+
 TEST_F(SupersWithArt, ALevelCanBeLeftAtAnyMomentOfAnEffect) {
     for (const char* color : COLORS) {
         for (const double ms : {100, 300, 600, 1000, 1800}) {

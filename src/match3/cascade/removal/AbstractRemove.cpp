@@ -60,10 +60,6 @@ void discard(PlayedLevel& game, Fruit& fruit, Shape shape) {
 
 } // namespace
 
-void AbstractRemove::showBurst(const Fruit& fruit) {
-    fruit.playShatter();
-}
-
 void AbstractRemove::flyOut(Fruit* fruit, Shape shape, int boosterId) {
     if (!fruit) {
         Log::w("AbstractRemove.flyOut: f is null");
@@ -73,7 +69,7 @@ void AbstractRemove::flyOut(Fruit* fruit, Shape shape, int boosterId) {
     VictoryCondition& goals = *level.victoryCondition();
 
     fruit->unHighlight();
-    showBurst(*fruit);
+    fruit->playShatter();
     if (fruit->isSuperFruit())
         fruit->playSuperFinishAnimation();
     else if (isOneOf(shape, Shape::T, Shape::Line5))

@@ -12,8 +12,6 @@ class AbstractRemove : public Task {
 protected:
     /// Sends a dead element away: its seconds to the clock, itself to its goal or to the boss, or just off the board.
     void flyOut(Fruit* fruit, Shape shape, int boosterId = -1);
-    /// What is seen of it on its cell.
-    virtual void showBurst(const Fruit& fruit);
 };
 
 } // namespace game

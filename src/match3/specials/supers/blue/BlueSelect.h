@@ -11,7 +11,7 @@ public:
 
     void playIdle();
     /// Afterwards it removes itself.
-    void playHide();
+    void playHide(); ///< nothing here calls it
 
 protected:
     void made() override;

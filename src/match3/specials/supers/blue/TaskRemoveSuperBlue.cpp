@@ -4,7 +4,6 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/ColorWords.h"
 #include "match3/animations/Flourish.h"
 #include "match3/board/Cell.h"
 #include "match3/board/fruit/Fruit.h"
@@ -16,7 +15,6 @@ namespace game {
 namespace {
 
 constexpr double METEOR_DELAY = 0.2;
-constexpr double GEYSER_DELAY = 0.15; ///< until the meteor has landed
 
 } // namespace
 
@@ -40,22 +38,13 @@ void TaskRemoveSuperBlue::strike() {
     const Point target = _cell->slot().center();
     SuperEffects::show(meteor, target);
     SoundManager::playSound(MSound::USE_BLUE_2);
-    if (_fruit && !_cell->isDoubleChained() && !_fruit->isOtherRank()) {
-        _fruit->setAlpha(0);
-        meteor->on(BlueBall::BLUE_BALL_FELL_EVENT, _fruit, [hidden = _fruit] {
-            if (hidden->slot() || !hidden->isSuperFruit()) // a dead super is fading out
-                hidden->setAlpha(1);
-        });
-    }
+    const bool hides = _fruit && !_cell->isDoubleChained() && !_fruit->isOtherRank();
     TaskRemoveOne::start();
-    Flourish::showIn(GEYSER_DELAY, "Geyser", target); // last, or it would hide the bottle on top of it
-}
-
-void TaskRemoveSuperBlue::showBurst(const Fruit& fruit) {
-    if (fruit.isPlainBottle())
-        Flourish::showIn(GEYSER_DELAY, colorWord(fruit.color()) + "Toss", fruit.center());
-    else
-        TaskRemoveOne::showBurst(fruit);
+    Flourish::show("Geyser", target); // last, so that the piece bursts in front of it
+    if (hides && _fruit->slot()) {    // one that has left the board may be on its way to a goal
+        _fruit->setAlpha(0);
+        meteor->on(BlueBall::BLUE_BALL_FELL_EVENT, _fruit, [hidden = _fruit] { hidden->setAlpha(1); });
+    }
 }
 
 void TaskRemoveSuperBlue::destroy() {

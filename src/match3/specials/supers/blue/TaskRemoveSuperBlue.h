@@ -12,10 +12,6 @@ public:
     void start() override;
     void destroy() override;
 
-protected:
-    /// The geyser tosses a plain bottle about before that bursts.
-    void showBurst(const Fruit& fruit) override;
-
 private:
     void strike();
 

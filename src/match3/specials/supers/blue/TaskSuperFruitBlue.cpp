@@ -60,7 +60,7 @@ void TaskSuperFruitBlue::stop() {
 
 void TaskSuperFruitBlue::destroy() {
     for (const Ref<BlueSelect>& mark : std::exchange(_marks, {}))
-        mark->playHide();
+        mark->dispose();
 }
 
 bool TaskSuperFruitBlue::canPick(Slot slot) const {
