@@ -116,21 +116,17 @@ TEST_F(RedSuper, ChangesOnlyUncoveredPlainAndTimePiecesThatNoGoalCounts) {
     EXPECT_LT(nowMs() - began, 100);
 }
 
-TEST_F(RedSuper, TheRestOfItsMatchBurstsWithItButLeavesAfterIt) {
-    const Slot last{5, 4};
-    for (const char* cover : {"", "+chain1"}) {
-        playAmong("gbw", {{{3, 4}, "r"}, {{4, 3}, "rS"}, {last, std::string("r") + cover}});
-        Finger::drag({4, 3}, MIDDLE);
-        ASSERT_TRUE(stepUntil([this] { return currentTask() == "TaskSuperFruitRed"; }, 2000));
-        step(100);
-        const Fruit* waiting = field().getFruitAt(last);
-        ASSERT_TRUE(waiting);
-        EXPECT_EQ(waiting->visible(), *cover != '\0');
-        const int counted = collected(COLOR_RED);
-        settle();
-        EXPECT_TRUE(isGone(last));
-        EXPECT_EQ(collected(COLOR_RED), counted + 1);
-    }
+TEST_F(RedSuper, TheRestOfItsMatchStaysWholeUntilItIsRemoved) {
+    playAmong("gbw", {{{3, 4}, "r"}, {{4, 3}, "rS"}, {{5, 4}, "r"}});
+    Finger::drag({4, 3}, MIDDLE);
+    ASSERT_TRUE(stepUntil([this] { return currentTask() == "TaskSuperFruitRed"; }, 2000));
+    const Fruit* waiting = at({5, 4});
+    const int counted = collected(COLOR_RED);
+    step(100);
+    EXPECT_TRUE(waiting->slot() && waiting->visible());
+    settle();
+    EXPECT_FALSE(waiting->slot());
+    EXPECT_EQ(collected(COLOR_RED), counted + 1);
 }
 
 TEST_F(VioletSuper, UpgradesAndRemovesTheUncoveredPiecesOfAGoalColour) {

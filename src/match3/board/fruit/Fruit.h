@@ -70,9 +70,6 @@ public:
     /// As it leaves the board. Bottles shatter, frogs, bombs and flowers splash, and the others have ends of
     /// their own.
     void playShatter() const;
-    /// It bursts now, although its removal has to wait. Nothing more is seen of it then.
-    void burstEarly();
-    bool isPlainBottle() const;
     void completeBombTween() { playMatch3({}, true); }
     void playMatch5(Point target, Done onComplete = {});
     void playMatchLStart(double angle, Done onComplete = {});

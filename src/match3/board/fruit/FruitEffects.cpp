@@ -69,21 +69,10 @@ void Fruit::playMatch3(Done onComplete, bool force) {
     animationLayer()->add(burst);
 }
 
-bool Fruit::isPlainBottle() const {
-    return isColor(color()) && isOneOf(rank(), RANK_NONE, RANK_TIME, RANK_STAMP, RANK_GRADATION2, RANK_GRADATION3);
-}
-
-void Fruit::burstEarly() {
-    playMatch3();
-    playShatter();
-    setVisible(false);
-}
-
 void Fruit::playShatter() const {
-    if (!visible())
-        return;
-    const bool isSpecial = isColor(color()) && isOneOf(rank(), RANK_4H, RANK_4V, RANK_L, RANK_T, RANK_S);
-    if (isPlainBottle() || isSpecial)
+    const bool isBottle = isOneOf(rank(), RANK_NONE, RANK_4H, RANK_4V, RANK_L, RANK_T, RANK_S, RANK_TIME, RANK_STAMP,
+                                  RANK_GRADATION2, RANK_GRADATION3);
+    if (isBottle && isColor(color()))
         Flourish::show(colorWord(color()) + "Shatter", center());
     else if (isFrog() || isBomb() || isFlower())
         Flourish::show(colorWord(color(), COLOR_VIOLET) + "Splash", center());

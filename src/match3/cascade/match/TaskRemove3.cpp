@@ -50,7 +50,7 @@ void TaskRemove3::addRemove() {
     for (Cell* cell : _cells) {
         taskManager()->addTask(make<TaskRemoveOne>(cell, _match.type), priority() + 1);
         if (const Fruit* fruit = cell->fruit(); fruit && !cell->isChained() && !fruit->getRemoveTasks().empty())
-            Ref<TaskExplosion>(fruit->getRemoveTasks().front())->onMatched(cell->slot(), _cells);
+            Ref<TaskExplosion>(fruit->getRemoveTasks().front())->onMatched(cell->slot());
     }
     for (const Slot slot : _match.adjacentCellsCoordinates())
         if (Cell* cell = field()->getCellAt(slot); cell && cell->fruit() && !isBehindDoor(*cell))

@@ -30,12 +30,6 @@ void TaskExplosion::removeCells() {
     }
 }
 
-void TaskExplosion::burstMatch() const {
-    for (const Cell* cell : _match)
-        if (Fruit* fruit = cell->fruit(); fruit && fruit->isPlainBottle() && !cell->isCovered())
-            fruit->burstEarly();
-}
-
 bool TaskExplosion::checkIfCloudWasBurnedByCombo(Slot slot) const {
     const Fruit* fruit = field()->getFruitAt(slot);
     return fruit && fruit->wasBurnBy(_pos);

@@ -7,7 +7,6 @@
 
 namespace game {
 
-class Cell;
 class Fruit;
 
 /// The base of every task that removes cells because an element exploded or fired. An element carries such tasks from
@@ -25,7 +24,7 @@ public:
     virtual double leadInMs() const { return 0; }
 
     /// The element is part of a match whose removals are being queued.
-    virtual void onMatched(Slot /*pos*/, const std::vector<Cell*>& match) { _match = match; }
+    virtual void onMatched(Slot /*pos*/) {}
     /// A removal was aimed at the element.
     virtual void onTargeted() {}
 
@@ -42,8 +41,6 @@ protected:
     /// The task stays current until `endDelay`, that much later.
     void startDelay(double seconds);
     void removeCells();
-    /// For an effect that holds the turn: what is left of the element's match bursts with it. Only the removal waits.
-    void burstMatch() const;
     /// Whether the cell holds a cloud that a match through the explosion's cell has hit since the last fall.
     bool checkIfCloudWasBurnedByCombo(Slot slot) const; ///< nothing here calls it
     Fruit* exploder() const { return _exploder; }
@@ -54,7 +51,6 @@ protected:
 
 private:
     Fruit* _exploder = nullptr;
-    std::vector<Cell*> _match;
 };
 
 } // namespace game

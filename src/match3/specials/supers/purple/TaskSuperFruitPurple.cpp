@@ -79,7 +79,6 @@ void TaskSuperFruitPurple::startAnim() {
     OnComplete onFirstFlash([self = Ref<TaskSuperFruitPurple>(this)] { self->strike(); }, levelOwner());
     for (const Fruit* super : _group)
         SuperEffects::show(make<Purple5Start>(std::exchange(onFirstFlash, {})), super->position() + FLASH_OFFSET);
-    burstMatch();
     SoundManager::playSound(MSound::USE_PURPLE);
 }
 

@@ -14,7 +14,6 @@ void TaskSuperFruitRed::addTasks() {
 
 void TaskSuperFruitRed::startAnim() {
     _isDelay = true;
-    burstMatch();
     field()->animationLayer()->add(make<SuperRedAnimation>(_pos, OnComplete([this] { finish(); }, this)));
     SoundManager::playSound(MSound::USE_RED);
 }

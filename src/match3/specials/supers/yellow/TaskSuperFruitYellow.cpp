@@ -41,7 +41,7 @@ TaskSuperFruitYellow* TaskSuperFruitYellow::of(const Fruit& fruit) {
     return effects.empty() ? nullptr : dynamic_cast<TaskSuperFruitYellow*>(effects.front().get());
 }
 
-void TaskSuperFruitYellow::onMatched(Slot pos, const std::vector<Cell*>& /*match*/) {
+void TaskSuperFruitYellow::onMatched(Slot pos) {
     setPos(pos);
     // This task is not queued yet, so what it merges is removed after the whole cascade. A super that a jewel or a
     // door has kept from the lines is still there by then, and would leave a gap.

@@ -14,7 +14,7 @@ public:
     static TaskSuperFruitYellow* of(const Fruit& fruit);
 
     /// A matched super merges and shows its tornado before the removals of its match run.
-    void onMatched(Slot pos, const std::vector<Cell*>& match) override;
+    void onMatched(Slot pos) override;
     /// Merges every yellow super in reach but this one; false when there was none.
     bool doubleYellow(const Fruit* except = nullptr);
     /// One tornado for each task; later calls do nothing.
