@@ -28,8 +28,8 @@ def short(e, skeleton):
 # ---- the skeleton of an armature
 
 class Armature:
-    def __init__(self, skeleton, entries, loops, name, colour, foot):
-        self.skeleton, self.entries, self.loops, self.name, self.colour = skeleton, entries, loops, name, colour
+    def __init__(self, skeleton, entries, loops, name, colour, foot, every_frame):
+        self.skeleton, self.entries, self.loops, self.name, self.colour, self.every_frame = skeleton, entries, loops, name, colour, every_frame
         self.bones, self.slots, self.moves, self.at, self.reach, self.under, self.air = [], {}, [], {}, {}, {}, []
         self.group('all', 0, foot, None)
 
@@ -334,7 +334,7 @@ class Movement:
             fine = {'x': .35, 'y': .35, 'r': 25 / reach, 'sx': .4 / reach, 'sy': .4 / reach, 'a': .012}[prop]
             digits = {'x': 1, 'y': 1, 'r': 1 if reach < 200 else 2}.get(prop, 3 if prop != 'a' else 2)
             ks = out['slots' if slot else 'bones'].setdefault(part, {})
-            keep = thin(vs, fine)
+            keep = changes([round(v, digits) for v in vs]) if self.arm.every_frame else thin(vs, fine)
             if len(keep) == 2 and abs(vs[0] - vs[-1]) < fine:
                 keep = [0]
             for f in keep:
@@ -360,6 +360,10 @@ def thin(vs, fine):
             keep.add(at); todo += [(a, at), (at, b)]
     return sorted(keep)
 
+def changes(vs):
+    """the frames at which a value that is held until the next one has to be set"""
+    return [f for f, v in enumerate(vs) if f == 0 or v != vs[f - 1]]
+
 # ---- sources
 
 def colours(words):
@@ -373,11 +377,12 @@ def compile_source(source):
     def skeleton(name):
         """goes on with another skeleton, when one source makes several"""
         now[0] = name
-    def armature(name, colour='', foot=0):
-        """a new armature; colour: the tint of its parts; foot: y of the joint "all", under which everything hangs"""
+    def armature(name, colour='', foot=0, every_frame=False):
+        """a new armature; colour: the tint of its parts; foot: y of the joint "all", under which everything hangs;
+        every_frame: the game plays it without moving anything between key frames"""
         e = inv.get(now[0]) or sys.exit(f'{now[0]} is not in the inventory')
         loops = {(a['name'], None if m.get('free_name') else m['name']): m['loop'] for a in e['armatures'] for m in a['movements']}
-        a = Armature(now[0], poses.pictures(e['atlas']), loops, name, colour, foot)
+        a = Armature(now[0], poses.pictures(e['atlas']), loops, name, colour, foot, every_frame)
         made.setdefault(now[0], []).append(a)
         return a
     exec(compile(source.read_text(), source, 'exec'), {'skeleton': skeleton, 'armature': armature, 'colours': colours, 'math': math})

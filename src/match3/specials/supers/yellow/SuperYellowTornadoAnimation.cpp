@@ -13,6 +13,7 @@ SuperYellowTornadoAnimation::SuperYellowTornadoAnimation()
 }
 
 void SuperYellowTornadoAnimation::addToStageHandler() {
+    armature->setInterpolate(false); // its art has a key frame for every frame
     SuperArmature::addToStageHandler();
     const auto shake = [epicenter = toGlobal({})] { ScreenShaker::getInstance().shake(epicenter, SHAKE_POWER); };
     repeatCall(SHAKE_INTERVAL, shake, 0, this);
