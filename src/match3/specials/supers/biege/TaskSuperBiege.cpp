@@ -30,9 +30,6 @@ constexpr double SHAKE_POWER = 2;
 constexpr int AIMED_STAR = 2;
 constexpr double FLIGHT_TIME = 0.5, THROW_TIME = 0.25;
 constexpr double BLINK_RISE_TIME = 0.1, BLINK_FALL_TIME = 2;
-// The fire shows around the bottle and rises above it. Its own beige would be lost on the tile of a weapon.
-constexpr double FIRE_SCALE = 1.5, FIRE_RISE = 36;
-constexpr Color FIRE_TINT = 0xFFB84A;
 constexpr double BURN_TIME = 1, BURN_TIME_PER_ITEM = 0.15;
 
 Point centerOnBoard(const DisplayObject& object) {
@@ -93,9 +90,7 @@ void TaskSuperBiege::burnInItem(int number) {
     const Rect tile = item->boundsIn(item);
     const double size = std::min(1.0, tile.width / CELL_WIDTH); // a weapon's tile is smaller than a cell
     fire->centerPivot();
-    fire->setScale(FIRE_SCALE * size);
-    fire->setTint(FIRE_TINT);
-    fire->setPosition(tile.center() - Point{0, FIRE_RISE} * size);
+    fire->setPosition(tile.center());
     piece->setScale(size);
     piece->setPosition(tile.center() - Point{HALF_CELL, HALF_CELL} * size);
     piece->setName(BURNING_PIECE);
