@@ -77,7 +77,8 @@ std::vector<Film> glows(int color) {
              }),
         idle("super piece",
              [=] {
-                 return Parts{make<HotspotAnimationSuper>(color), bulb(), bottle(color)};
+                 return Parts{make<HotspotAnimationSuper>(color, HotspotAnimationSuper::STATE_IDLE), bulb(),
+                              bottle(color)};
              }),
     };
 }

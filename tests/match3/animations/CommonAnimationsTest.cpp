@@ -147,7 +147,7 @@ TEST_F(BoardAnimations, FindTheirArtInEveryColourAndEndOnce) {
         show<HotspotAnimation>(color, 1, 0, never);
         show<HotspotAnimationL>(color, never);
         show<HotspotAnimation4HV>(RANK_4V, color, never);
-        show<HotspotAnimationSuper>(color);
+        show<HotspotAnimationSuper>(color, HotspotAnimationSuper::STATE_IDLE);
         EXPECT_TRUE(show<HotspotAnimationT>(color, never)->getBackLight());
         show<NumberAnimation>(1234567890, COLOR_NAMES[color]);
     }

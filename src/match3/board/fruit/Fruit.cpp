@@ -205,15 +205,15 @@ void Fruit::startIdle() {
         bringImageToTop();
         break;
     case RANK_S:
-        startSuperIdle();
+        startSuperIdle(HotspotAnimationSuper::STATE_IDLE);
         bringImageToTop();
         break;
     }
 }
 
-void Fruit::startSuperIdle() {
+void Fruit::startSuperIdle(int state, Done onComplete) {
     destroyAnimations();
-    _container->add(_animation = make<HotspotAnimationSuper>(color()));
+    _container->add(_animation = make<HotspotAnimationSuper>(color(), state, OnComplete(std::move(onComplete), this)));
     addBottleAnimation();
     _state = State::Idle;
 }

@@ -119,7 +119,7 @@ private:
     void drawCounterImage();
     void drawTimeBadge();
     void startIdle();
-    void startSuperIdle();
+    void startSuperIdle(int state, Done onComplete = {});
     void addBottleAnimation();
     void destroyAnimations();
     void pulseHint();

@@ -11,6 +11,7 @@
 #include "match3/animations/Match3Animation.h"
 #include "match3/board/fruit/Fruit.h"
 #include "match3/board/fruit/looks/BossSplashAnimation.h"
+#include "match3/board/fruit/looks/HotspotAnimationSuper.h"
 #include "match3/board/fruit/looks/Match5Animation.h"
 #include "match3/board/fruit/looks/MatchLStartAnimation.h"
 #include "match3/board/fruit/looks/MatchTFinishAnimation.h"
@@ -128,21 +129,11 @@ void Fruit::playMatchTFinish() {
     SoundManager::playSound(MSound::USE_T_BOMB);
 }
 
-/// Its glow whirls together and is gone before the next piece arrives.
 void Fruit::playSuperFinishAnimation() {
-    constexpr double WHIRL_SECONDS = 0.4;
-    if (!_container)
-        return dispose();
-    startSuperIdle();
-    discard(_simpleAnim); // the bottle has burst
-    if (_baseImage)
-        _baseImage->setVisible(false);
-    scheduler().removeTweens(_container);
-    tween(_container, WHIRL_SECONDS, "easeInBack")
-        ->to("scale", 0)
-        ->to("rotation", PI)
-        ->onDone([this] { dispose(); })
-        ->owner(this);
+    if (_container)
+        startSuperIdle(HotspotAnimationSuper::STATE_FINISH, [this] { dispose(); });
+    else
+        dispose();
 }
 
 void Fruit::playMatchCollect(Point target, Collected onComplete) {
