@@ -15,11 +15,12 @@ constexpr double SMALLEST_SHOWN_SIZE = 17; ///< with art of low resolution; twic
 constexpr double LONG_TEXT = 60;           ///< characters from which the bubble widens
 constexpr double TEXT_PADDING = 20;
 constexpr Point MARGIN{4, 5};
-constexpr Color INK = 0x6B2F2C;
-constexpr Color BORDER = 0xB26B3F;
-constexpr Color PAPER = 0xFFF6E0;
-constexpr double CORNER = 32;
-constexpr double BORDER_WIDTH = 4;
+constexpr Color INK = 0x4B402B;
+constexpr Color BORDER = 0x4A3E07;
+constexpr double BORDER_ALPHA = 0.5;
+constexpr Color PAPER = 0xFBF9C2;
+constexpr double CORNER = 10; ///< both axes of its ellipse
+constexpr double BORDER_WIDTH = 2;
 
 constexpr std::string_view COIN_MARKER = "($)";
 constexpr double COIN_SCALE = 0.2;
@@ -67,7 +68,7 @@ void HintBubble::addPaper() {
     const Point shown = size();
     const double corner = CORNER * scale(), border = BORDER_WIDTH * scale();
     Bitmap paper(pixels(shown.x), pixels(shown.y));
-    paper.fillRoundRect(0, 0, shown.x, shown.y, corner, corner, BORDER);
+    paper.fillRoundRect(0, 0, shown.x, shown.y, corner, corner, BORDER, BORDER_ALPHA);
     paper.fillRoundRect(border, border, shown.x - 2 * border, shown.y - 2 * border, corner, corner, PAPER);
     _paper = make<Texture>(paper);
     const auto image = make<Image>(_paper);
