@@ -2,8 +2,8 @@
 
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
+#include "core/log/HelpFunctions.h"
 #include "core/util/Printable.h"
-#include "core/util/Utils.h"
 #include "social/mail/UserMail.h"
 #include "state/ServerClock.h"
 
@@ -35,7 +35,7 @@ std::string UserMailData::toString() const {
 }
 
 std::string UserMailData::timerText() const {
-    return Utils::formatRoundedTime(_timeleft).value;
+    return HelpFunctions::getSimpleTimeString(_timeleft);
 }
 
 void UserMailData::clear() {
