@@ -64,7 +64,10 @@ void PopupLevelStart::onShowComplete() {
 
 /// The player who is there now may not have come as far.
 void PopupLevelStart::onLoginChanged() {
-    LevelFacts::isReached(levelId()) ? DialogOf::onLoginChanged() : leave();
+    if (!LevelFacts::isReached(levelId()))
+        return leave();
+    _stars.show(UserLevels::getLevelStars(_level->id()));
+    DialogOf::onLoginChanged();
 }
 
 void PopupLevelStart::play() {

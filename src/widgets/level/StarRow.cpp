@@ -14,22 +14,30 @@ constexpr const char* SOUNDS[] = {MSound::STAR_GET_WINDOW_1, MSound::STAR_GET_WI
 
 } // namespace
 
-StarRow::StarRow(Sprite& group, int earned) : _earned(std::min(earned, STARS)) {
+StarRow::StarRow(Sprite& group, int earned) {
     for (int index = 0; index < STARS; ++index) {
         const std::string number = std::to_string(index + 1);
-        Star& star = _stars[index] = {group.find("StarActivePopup" + number), group.find("StarInactivePopup" + number)};
-        if (star.lit)
-            star.lit->setVisible(index < earned);
-        if (star.unlit)
-            star.unlit->setVisible(index >= earned);
+        _stars[index] = {group.find("StarActivePopup" + number), group.find("StarInactivePopup" + number)};
+    }
+    show(earned);
+}
+
+void StarRow::show(int earned) {
+    _earned = std::min(earned, STARS);
+    for (int index = 0; index < STARS; ++index) {
+        const auto& [lit, unlit] = _stars[index];
+        if (lit)
+            lit->setVisible(index < earned);
+        if (unlit)
+            unlit->setVisible(index >= earned);
     }
 }
 
 void StarRow::sway() {
     for (int index = 0; index < STARS; ++index)
         for (DisplayObject* picture : {_stars[index].unlit, _stars[index].lit})
-            if (picture && picture->visible() && picture->parent())
-                _stars[index].swaying = make<TweenStar>(*picture, index);
+            if (picture && picture->parent())
+                make<TweenStar>(*picture, index);
 }
 
 void StarRow::darken() const {
@@ -44,12 +52,10 @@ void StarRow::darken() const {
 void StarRow::light(int index) const {
     if (index >= _earned || !_stars[index].lit)
         return;
-    const auto& [lit, unlit, swaying] = _stars[index];
+    const auto& [lit, unlit] = _stars[index];
     SoundManager::playSound(SOUNDS[index]);
     if (unlit)
         tween(unlit, LIGHT_SECONDS, "easeInOut")->to("alpha", 0)->owner(unlit);
-    if (swaying)
-        swaying->celebrate();
     tween(lit, LIGHT_SECONDS, "easeInOut")
         ->to("alpha", 1)
         ->onDone([row = *this, index] { row.light(index + 1); })

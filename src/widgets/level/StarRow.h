@@ -7,8 +7,6 @@
 
 namespace game {
 
-class TweenStar;
-
 /// The three stars of a start or win dialog: the children "StarActivePopup1" to 3 and "StarInactivePopup1" to 3 of a
 /// group. A missing one is passed over; all movement ends with the group.
 class StarRow {
@@ -18,21 +16,21 @@ public:
     StarRow() = default;
     /// Shows the first `earned` of them lit.
     StarRow(Sprite& group, int earned);
+    void show(int earned);
 
-    /// Sets those swaying that can be seen now or after a reveal.
+    /// Sets all swaying, once.
     void sway();
 
     // After a win.
     /// All look unlit until reveal().
     void darken() const;
-    /// The earned ones light up one after another, each with its sound. Those that sway celebrate it.
+    /// The earned ones light up one after another, each with its sound.
     void reveal() const { light(0); }
 
 private:
     struct Star {
         Weak<DisplayObject> lit;
         Weak<DisplayObject> unlit;
-        Weak<TweenStar> swaying; ///< the lit one
     };
 
     void light(int index) const;

@@ -14,15 +14,10 @@ public:
     /// `index` is 0 to 2; the last star begins first.
     TweenStar(DisplayObject& star, int index) : _star(&star), _index(index) {}
 
-    /// The star swells and settles, and small ones burst from behind it.
-    void celebrate();
-
 protected:
     void made() override;
 
 private:
-    void burst();
-
     Weak<DisplayObject> _star;
     int _index;
 };

@@ -1,9 +1,13 @@
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
 #include "kit/DialogTest.h"
 #include "player/User.h"
+#include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "shell/Display.h"
 #include "shell/Screens.h"
+#include "state/CurrentNetwork.h"
 #include "state/Dispatchers.h"
 #include "state/ScreenState.h"
 #include "state/TutorialState.h"
@@ -41,6 +45,15 @@ TEST_F(LevelStart, ShowsNumberStarsAndTheGoalsInTheMiddle) {
     EXPECT_EQ(text("tfCount1"), "x" + std::to_string(level->victory[0].count));
     EXPECT_EQ(text("tfCount4"), "");
     EXPECT_NEAR(nodeAt("GoalRow").boundsIn(nullptr).center().x, 540, 12);
+}
+
+TEST_F(LevelStart, AfterALoginBehindItTheStarsAreThoseOfThePlayerWhoIsThereNow) {
+    open();
+    step(2000);
+    UserLevels::addLevelWin(1007, 100, 3);
+    CurrentNetwork::setNetwork(CurrentNetwork::FBMOBILE);
+    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED));
+    EXPECT_TRUE(isSeen("StarActivePopup3") && !isSeen("StarInactivePopup3"));
 }
 
 TEST_F(LevelStart, EveryKindOfGoalHasItsPictureBeforeALevelsArtIsLoaded) {
