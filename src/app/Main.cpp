@@ -74,6 +74,8 @@ void logDevice() {
     const auto& device = services().device();
     log("::onInit", device.os, device.runtimeVersion, concat(stage().width(), "x", stage().height()), device.dpi,
         device.language);
+    Log::i(Main::LOG_CH, "Capabilities",
+           concat("manufacturer=", device.manufacturer, "&reachable=", device.reachable, "&app=", device.appVersion));
     Log::i(Main::LOG_CH, "Device Model", MobileDevicePropertiesUtil::model());
 }
 

@@ -32,7 +32,7 @@ struct NetworkEvent : Event {
     static constexpr const char* UNJAMMED_FRIEND = "unjammed_friend";                   ///< `param`: {id}
     static constexpr const char* SEND_A_LIFE = "send_a_life";                           ///< `param`: {id}
     static constexpr const char* INVITE_FRIEND = "inviteFriend";                        ///< `param`: {id}
-    static constexpr const char* USER_PURCHASE_REAL_MONEY = "user_purchase_real_money"; ///< nothing here uses it
+    static constexpr const char* USER_PURCHASE_REAL_MONEY = "user_purchase_real_money"; ///< the first-purchase pack
     static constexpr const char* WHEEL_MINE = "mine_wheel";
     static constexpr const char* LEADERBOARD_UPDATE = "leaderboard_data";
 

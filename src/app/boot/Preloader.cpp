@@ -6,12 +6,15 @@
 #include "core/config/IpManager.h"
 #include "core/log/BugReporter.h"
 #include "core/log/SimpleLogger.h"
+#include "core/log/TraceLog.h"
 #include "core/time/DateUtil.h"
 #include "engine/base/RunState.h"
 #include "engine/display/Stage.h"
+#include "engine/formats/Numbers.h"
 #include "engine/services/Services.h"
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Config.h"
 #include "state/LaunchVarsHelper.h"
 
 namespace game {
@@ -57,6 +60,13 @@ void logSystem() {
     SimpleLogger::i(line("::init - JS not available"));
 }
 
+/// Only for whoever watches the console of a real run.
+void traceMemory() {
+    constexpr double MEGABYTE = 1024 * 1024;
+    if (!simulated())
+        TraceLog::log(concat("[PRELOADER] Memory: ", fixed(memoryInUse() / MEGABYTE, 2), "Mb"));
+}
+
 } // namespace
 
 Preloader* Preloader::getInterface() {
@@ -68,6 +78,7 @@ void Preloader::made() {
     runState<Current>().loader = this;
     Statistic::trackStatistic("preloaderCreate", 0);
     app().onUncaught(BugReporter::uncaughtErrorHandler);
+    traceMemory();
     Statistic::trackStatistic("preloaderAdded");
 
     logSystem();
@@ -117,12 +128,14 @@ void Preloader::createView() {
     });
     Statistic::trackStatistic("preloaderViewCreate");
     setText("Waiting for connection");
+    traceMemory();
     _steppedAtMs = nowMs();
     app().on(App::FRAME, this, &Preloader::onEnterFrameAnimation);
 }
 
 void Preloader::createApplication() {
     SimpleLogger::i(line("::onLoadAPP"));
+    traceMemory();
     Statistic::trackStatistic("preloaderGame", _realPercent);
     reportingAs("::onLoadAPP - Game Main Class", [this] { _application = create<IMain>(MAIN_CLASS); });
     _application->setVisible(false);

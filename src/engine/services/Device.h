@@ -12,12 +12,14 @@ struct Device {
     std::string runtimeVersion = "1.0";
     std::string brand = "Linux";
     std::string model = "Desktop";
-    std::string language = "en";    ///< two letters
-    double dpi = 400;               ///< a phone, not a tablet
-    double totalMemory = 1LL << 32; ///< bytes
-    bool reachable = true;          ///< whether there is a network; no request is sent to find out
+    std::string language = "en"; ///< two letters
+    double dpi = 400;            ///< a phone, not a tablet
+    bool reachable = true;       ///< whether there is a network; no request is sent to find out
     std::string appVersion = "1.3.1";
     std::string appId;
 };
+
+/// What this program holds at the moment, in bytes.
+double memoryInUse();
 
 } // namespace eng

@@ -12,6 +12,8 @@
 #include "server/purchases/Purchases.h"
 #include "server/replies/UserMerge.h"
 #include "state/CurrentNetwork.h"
+#include "state/Dispatchers.h"
+#include "state/NetworkEvent.h"
 #include "state/ServerClock.h"
 #include "state/SharedManager.h"
 
@@ -49,8 +51,10 @@ void creditAbsent(const Goods& goods, const std::string& account) {
 
 /// What follows once the player has the goods, and the disk.
 void tellPlayer(const Goods& goods) {
-    if (goods.endsFirstPurchase)
+    if (goods.endsFirstPurchase) {
         SeedPacksList::initFirstPurchaseList(false);
+        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::USER_PURCHASE_REAL_MONEY));
+    }
     if (goods.wheelRoll)
         guarded([] { optionallyCall(connectionState().setRollBought); });
     Connection::queueSendSave();

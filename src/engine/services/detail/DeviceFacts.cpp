@@ -4,6 +4,7 @@
 #include "engine/time/Config.h"
 
 #include <cstdlib>
+#include <fstream>
 #include <map>
 #include <sys/utsname.h>
 #include <unistd.h>
@@ -25,6 +26,12 @@ std::string languageOfUser() {
 
 } // namespace
 
+double memoryInUse() {
+    double reserved = 0, resident = 0; // pages
+    std::ifstream("/proc/self/statm") >> reserved >> resident;
+    return resident * static_cast<double>(sysconf(_SC_PAGE_SIZE));
+}
+
 Device thisDevice() {
     Device device = {.appId = config().name};
     if (simulated())
@@ -33,7 +40,6 @@ Device thisDevice() {
         device.os = std::string(system.sysname) + " " + system.release;
     if (const std::string language = languageOfUser(); !language.empty())
         device.language = language;
-    device.totalMemory = static_cast<double>(sysconf(_SC_PHYS_PAGES)) * static_cast<double>(sysconf(_SC_PAGE_SIZE));
     return device;
 }
 
@@ -52,8 +58,6 @@ bool changeFact(Device& device, std::string_view name, const Value& value) {
         device.*text->second = value.toText();
     else if (name == "dpi")
         device.dpi = value.toNumber();
-    else if (name == "totalMemory")
-        device.totalMemory = value.toNumber();
     else if (name == "reachable")
         device.reachable = value.truthy();
     else
