@@ -20,8 +20,10 @@ constexpr const char* CONTAINER_VIEWS[] = {"tfCount", "BonusCoins", "BonusLifes"
 
 } // namespace
 
-CoinPackRows::CoinPackRows(GUIView& shop, const OnPay& onPay)
-    : _shop(shop), _popular(shop.node("IconActionPopular")), _best(shop.node("IconActionBestValue")) {
+CoinPackRows::CoinPackRows(GUIView& shop, const std::vector<Ref<CoinPack>>& packs, std::string currency,
+                           const OnPay& onPay)
+    : _shop(shop), _packs(packs), _currency(std::move(currency)), _popular(shop.node("IconActionPopular")),
+      _best(shop.node("IconActionBestValue")) {
     const auto onTap = [onPay](const std::any& pack) { onPay(*std::any_cast<Ref<CoinPack>>(pack)); };
     for (DisplayObject* child : shop.children()) {
         const std::string& name = child->name();
@@ -32,29 +34,29 @@ CoinPackRows::CoinPackRows(GUIView& shop, const OnPay& onPay)
         _places.push_back(child->y());
     }
     std::ranges::sort(_places);
-}
 
-void CoinPackRows::fill(const std::vector<Ref<CoinPack>>& packs, const std::string& currency) {
-    std::vector<Ref<CoinPack>> shown = packs;
-    std::erase_if(shown, [](const CoinPack* pack) { return pack->mode != player().modePayer(); });
+    std::erase_if(_packs, [](const CoinPack* pack) { return pack->mode != player().modePayer(); });
     const int direction = player().is_paid == User::UNPAID ? 1 : -1;
-    std::ranges::stable_sort(shown, {}, [direction](const CoinPack* pack) {
+    std::ranges::stable_sort(_packs, {}, [direction](const CoinPack* pack) {
         return std::pair(direction * pack->price, direction * pack->count);
     });
     std::ranges::sort(_rows, {}, [direction](const Row& row) { return direction * row.rank; });
+    fill();
+}
 
+void CoinPackRows::fill() {
     _popular.setVisible(false);
     _best.setVisible(false);
     for (size_t place = 0; place < _rows.size(); ++place) {
         const Row& row = _rows[place];
-        row.node->setVisible(place < shown.size());
-        if (place >= shown.size())
+        row.node->setVisible(place < _packs.size());
+        if (place >= _packs.size())
             continue;
-        const Ref<CoinPack>& pack = shown[place];
+        const Ref<CoinPack>& pack = _packs[place];
         row.node->setY(_places[place]);
         row.pay->data = pack;
         row.pay->setText("tfCount", StorePrice{pack->price}.amountText());
-        row.pay->setText("tfValue", currency);
+        row.pay->setText("tfValue", _currency);
         if (showContents(row, *pack) == 0)
             placeBadge(*pack, _places[place]);
     }

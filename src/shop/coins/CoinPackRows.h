@@ -11,15 +11,17 @@
 namespace game {
 
 /// The rows of the coin shop, and its two badges. The row of each rank has its own heap of coins, so the rows move to
-/// where their packs belong: a player who has never paid finds the cheapest on top, any other the dearest.
+/// where their packs belong: a player who has never paid finds the cheapest on top, any other the dearest. A first
+/// purchase does not turn them over under the player's finger; the next opening does.
 class CoinPackRows {
 public:
     using OnPay = std::function<void(const CoinPack&)>;
 
-    CoinPackRows(GUIView& shop, const OnPay& onPay);
+    /// Shows those of the packs that are meant for the player.
+    CoinPackRows(GUIView& shop, const std::vector<Ref<CoinPack>>& packs, std::string currency, const OnPay& onPay);
 
-    /// With those of the packs that are meant for the player.
-    void fill(const std::vector<Ref<CoinPack>>& packs, const std::string& currency);
+    /// Anew, with the actions of the moment.
+    void fill();
 
 private:
     struct Row {
@@ -33,6 +35,8 @@ private:
     void placeBadge(const CoinPack& pack, double y);
 
     GUIView& _shop;
+    std::vector<Ref<CoinPack>> _packs;
+    std::string _currency;
     std::vector<Row> _rows;
     std::vector<double> _places; ///< from the top
     DisplayObject& _popular;

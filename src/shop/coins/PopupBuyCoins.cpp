@@ -88,9 +88,8 @@ void PopupBuyCoins::onConstructComplete() {
     closeButton();
     setToken("tfTitle", "buy_coin_title");
     initVideoOffer();
-    _rows.emplace(*this, [this](const CoinPack& pack) { onPayClick(pack); });
-    updatePurchaseButtons();
-    ActionsCoins::dispatcher().on(ActionsCoins::CHANGE, this, &PopupBuyCoins::updatePurchaseButtons);
+    _rows.emplace(*this, _packs, _currency, [this](const CoinPack& pack) { onPayClick(pack); });
+    ActionsCoins::dispatcher().on(ActionsCoins::CHANGE, this, [this] { _rows->fill(); });
     EventManager::add(GameEvent::GAME_COINS_CHANGED, this, &PopupBuyCoins::onUserCoinsChange);
     Stat::buyCurrencyWindowOpen();
     DialogOf::onConstructComplete();
@@ -103,10 +102,6 @@ void PopupBuyCoins::onShowComplete() {
 }
 
 // Money
-
-void PopupBuyCoins::updatePurchaseButtons() {
-    _rows->fill(_packs, _currency);
-}
 
 void PopupBuyCoins::onPayClick(const CoinPack& pack) {
     playClick();
@@ -127,20 +122,14 @@ void PopupBuyCoins::onPaymentComplete() {
 void PopupBuyCoins::onUserCoinsChange() {
     if (disposing())
         return;
-    const int needCoins = data().needCoins;
-    const bool isEnough = needCoins != 0 && player().canBuy(needCoins);
-    // A purchase has made a payer of the player, also one that arrives after its time-out. A shop that is about to close
-    // does not turn its rows over for that.
-    if (!isEnough) {
-        updateVideoOffer();
-        updatePurchaseButtons();
-    }
-
     _isCoinCheckDue = !showComplete() || isBusy();
     if (_isCoinCheckDue)
         return;
-    if (!isEnough)
+    const int needCoins = data().needCoins;
+    if (needCoins == 0 || !player().canBuy(needCoins)) {
+        updateVideoOffer(); // a purchase has made a payer of the player
         return Log::i(LOG_CH, "Coins", player().coins(), "Need", needCoins);
+    }
     // This turn may still be taking over the reply that tells of the coins. What the opener buys with them is unknown
     // to that, and would be lost.
     const auto leave = [this] {

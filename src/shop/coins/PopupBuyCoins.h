@@ -30,7 +30,6 @@ private:
     void onShowComplete() override;
 
     // Money.
-    void updatePurchaseButtons();
     void onPayClick(const CoinPack& pack);
     void onPaymentComplete();
     void onUserCoinsChange();

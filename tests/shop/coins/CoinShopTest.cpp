@@ -100,14 +100,16 @@ TEST_F(CoinShop, HandsBackOnceWhenTheCoinsSufficeEvenIfTheyCameDuringItsSlide) {
     EXPECT_TRUE(DialogManager::isQueueEmpty());
 }
 
-TEST_F(CoinShop, DoesNotTurnItsRowsOverForANewPayerWhileItLeaves) {
-    std::vector<std::string> rowsAtLeaving;
-    show(Dialogs::PopupBuyCoins({.needCoins = 110, .closeCallback = [&] { rowsAtLeaving = rows(); }}));
+TEST_F(CoinShop, DoesNotTurnItsRowsOverUnderTheFingerOfANewPayer) {
+    show(Dialogs::PopupBuyCoins({}));
     const std::vector<std::string> rowsAtPaying = rows();
-    Showroom::changeUser({{"is_paid", User::PAID_NEW}, {"coins", 110}});
+    Showroom::changeUser({{"is_paid", User::PAID_NEW}});
     Connection::sendAddCoins(1);
+    Showroom::startSales("[]");
     step(1000);
-    EXPECT_EQ(rowsAtLeaving, rowsAtPaying);
+    EXPECT_EQ(rows(), rowsAtPaying);
+    reopen();
+    EXPECT_NE(rows(), rowsAtPaying);
 }
 
 TEST_F(CoinShop, WhatIsBoughtWithTheCoinsOfAPackOutlivesTheReplyThatBroughtThem) {
