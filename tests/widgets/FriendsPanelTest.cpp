@@ -60,7 +60,7 @@ TEST_F(FriendsPanel, RanksScoresThenThoseWhoGotALifeThenTheRestByName) {
 
     constexpr int DOMINOES = 19;
     Showroom::joinFriends(DOMINOES, {{"Al", 30}});
-    EXPECT_EQ(ranking(DOMINOES).front(), "Al 30000") << "the factor is the same on all levels";
+    EXPECT_EQ(ranking(DOMINOES).front(), "Al 3000") << "unlike the points of the win dialog";
 }
 
 TEST_F(FriendsPanel, WaitsForTheFirstFriendAndAsksOnceForTheTop) {

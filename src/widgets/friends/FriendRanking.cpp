@@ -4,7 +4,7 @@
 #include "engine/formats/Numbers.h"
 #include "engine/formats/Unicode.h"
 #include "player/User.h"
-#include "rules/FruitConstants.h"
+#include "rules/LevelParams.h"
 #include "social/FriendRequest.h"
 #include "social/friends/FriendsLock.h"
 #include "social/friends/FriendsManager.h"
@@ -23,12 +23,12 @@ FriendData rowOf(const SocApiUser* profile, int score) {
 }
 
 /// Takes everybody who gets a row out of `friends`.
-Rows rowsOfTop(const FriendsManager::Top& top, FriendsManager::List& friends, int levelScore) {
+Rows rowsOfTop(const FriendsManager::Top& top, FriendsManager::List& friends, int level, int levelScore) {
     const SocApiUser* me = player().socData();
+    const int multiplier = LevelParams::getLevelById(level)->scoreMultiplier();
     Rows rows;
     for (const TopEntry& entry : top) {
-        // The same factor on all levels, also on those of dominoes.
-        const int score = toInt32(double(entry.score) * SCORE_MULTIPLIER);
+        const int score = toInt32(double(entry.score) * multiplier);
         if (me && entry.user_id == me->network_id) {
             rows.push_back(rowOf(me, std::max(score, levelScore)));
             rows.back().me = true;
@@ -65,7 +65,7 @@ Rows FriendRanking::rows(int level, int levelScore) {
     if (friends.empty())
         return {};
     const FriendsManager::Top* top = FriendsManager::instance().getTopScoresByLevel(level);
-    Rows rows = top ? rowsOfTop(*top, friends, levelScore) : Rows();
+    Rows rows = top ? rowsOfTop(*top, friends, level, levelScore) : Rows();
     fillUp(rows, friends);
     for (int place = 0; FriendData & row : rows)
         row.num = ++place;

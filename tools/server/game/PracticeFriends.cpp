@@ -36,11 +36,14 @@ Value shippedLevels(const Settings& settings) {
 }
 
 /// The same on every day, and between the level's first star and a little beyond its third.
-int scoreOf(const Value& person, int level, const Value& stars) {
+int scoreOf(const Value& person, int level, const Value& description) {
+    const Value stars = description["scoreTargets"];
     constexpr int STEPS = 11;
     const double luck = (person["id"].toInt() * 7 + level * 5) % STEPS * 2.0 / (STEPS - 1) - 1;
     const double share = std::max(0.0, person["skill"].toNumber() + luck * LUCK);
-    return Value(stars[0].toNumber() + share * (stars[2].toNumber() - stars[0].toNumber())).toInt();
+    const double percent = stars[0].toNumber() + share * (stars[2].toNumber() - stars[0].toNumber());
+    return Value(description["gameType"] == "domino" ? percent * description["victoryScore"].toNumber() / 100 : percent)
+        .toInt();
 }
 
 Value saveOf(const Value& person, const Value& levels) {
@@ -48,8 +51,7 @@ Value saveOf(const Value& person, const Value& levels) {
     for (const auto& [key, description] : levels.entries())
         if (const int level = Value(key).toInt();
             level < person[level < FIRST_OF_MIREL ? "level" : "mirel_level"].toInt())
-            won.push(
-                Value::object({{"level_id", level}, {"score", scoreOf(person, level, description["scoreTargets"])}}));
+            won.push(Value::object({{"level_id", level}, {"score", scoreOf(person, level, description)}}));
     return Value::object({{"user", Value::object({{"level", person["level"]}, {"mirel_level", person["mirel_level"]}})},
                           {"levels", won}});
 }
