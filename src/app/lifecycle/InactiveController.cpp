@@ -6,7 +6,9 @@
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchEvent.h"
 #include "engine/time/App.h"
+#include "engine/time/Clock.h"
 #include "friends/requests/PopupInviteFriendsItem.h"
+#include "player/catalog/SeedPacksList.h"
 #include "social/FriendRequest.h"
 #include "social/friends/FriendsManager.h"
 #include "state/AppState.h"
@@ -36,7 +38,7 @@ void InactiveController::init(double delayMs, std::function<void()> callback) {
     watch->_timer->on(Timer::TIMER, watch, [watch] { watch->_callback(); });
     watch->_timer->start();
     app().on(App::ACTIVATE, watch, &InactiveController::onActivate);
-    app().on(App::DEACTIVATE, watch, [watch] { watch->_timer->reset(); });
+    app().on(App::DEACTIVATE, watch, &InactiveController::onDeactivate);
     stage().on(TouchEvent::TOUCH, watch, &InactiveController::onAction);
     stage().on(KeyEvent::KEY_UP, watch, &InactiveController::onAction);
 }
@@ -46,8 +48,14 @@ void InactiveController::onAction() {
     _timer->start();
 }
 
+void InactiveController::onDeactivate() {
+    _leftAtMs = nowMs();
+    _timer->reset();
+}
+
 void InactiveController::onActivate() {
-    _callback();
+    if (static_cast<double>(nowMs() - _leftAtMs) >= _timer->delay())
+        _callback();
     _timer->start();
 }
 
@@ -57,7 +65,9 @@ void inviteIdlePlayer() {
         return Log::i(LOG_CH, "Skip Inactive Dialogs App Deactivated");
     if (!CurrentNetwork::isFb())
         return Log::i(LOG_CH, "Skip Inactive Dialogs No Soc Connection");
-    if (DialogManager::isDialogs() || !DialogManager::isQueueEmpty() || tutorialState().onScreen)
+    // The bonus of a new day is still on its way.
+    if (DialogManager::isDialogs() || !DialogManager::isQueueEmpty() || tutorialState().onScreen ||
+        SeedPacksList::isDailyBonusOver())
         return Log::i(LOG_CH, "Skip Inactive Dialogs Somewhat Shown");
     if (!hasFriendToInvite())
         return Log::i(LOG_CH, "Skip Inactive Dialogs Nobody To Invite");

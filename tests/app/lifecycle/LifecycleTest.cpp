@@ -256,10 +256,12 @@ TEST_F(Running, OnlyAnIdlePlayerWithSomebodyToInviteIsAskedTo) {
     EXPECT_TRUE(stepUntil(invited, 2000));
     closeDialogs();
 
-    app().setBackground(true);
-    EXPECT_FALSE(stepUntil(invited, 70'000));
-    app().setBackground(false);
-    EXPECT_TRUE(stepUntil(invited, 100));
+    for (const int awayMs : {50'000, 70'000}) {
+        app().setBackground(true);
+        EXPECT_FALSE(stepUntil(invited, awayMs));
+        app().setBackground(false);
+        EXPECT_EQ(stepUntil(invited, 100), awayMs > 60'000) << awayMs;
+    }
 }
 
 TEST_F(Running, ARewardLinkIsKeptAndItsSignatureNeverLogged) {
