@@ -160,8 +160,8 @@ void ShopItemRenderer::showCraftItem(const CraftItemData& item) {
     showOwned(UserCraftItems::getCountById(item.id()));
     setText("tfCount", concat("x", CRAFT_ITEM_COUNT));
     if (item.isSale()) {
-        showNode("IconSale");
-        setText("IconSale.tfSalePercent",
+        showNode("BoosterSaleBadge");
+        setText("BoosterSaleBadge.tfSalePercent",
                 concat("-", std::floor(100 - 100.0 * item.actionPrice() / item.price()), "%"));
     }
     showPrice(item.getPrice() * CRAFT_ITEM_COUNT);
@@ -178,7 +178,7 @@ void ShopItemRenderer::clear() {
     _watch = make<Object>();
     drop(_check);
     drop(_hintMarker);
-    showNode("IconSale", false);
+    hideNodes({"IconSale", "BoosterSaleBadge"});
     showNode("BtnBoosterInfo");
     setText("tfDescription", "");
     _buy->setVisible(true);
