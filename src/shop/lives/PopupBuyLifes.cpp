@@ -16,6 +16,7 @@
 #include "ui/controls/ConnectButton.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
 #include "ui/root/PopupConnection.h"
+#include "widgets/shop/ShopItemRenderer.h"
 
 namespace game {
 namespace {
@@ -35,7 +36,8 @@ void PopupBuyLifes::onConstructComplete() {
     setToken("tfDiscription", "buy_life_text");
     setToken("txt1", "ask_life_friend_text");
     setToken("txt2", "reset_life_text");
-    setToken("txt3", "unlim_life_text");
+    if (const Booster* amulet = ShopListItems::getBoosterById(ShopListItems::AMULET_OF_LIFE))
+        setToken("txt3", "unlim_life_text", ShopItemRenderer::durationOf(*amulet));
 
     addOffer("Btn1Green_1", ShopListItems::LIFE);
     addOffer("Btn1Green_2", ShopListItems::AMULET_OF_LIFE);

@@ -45,7 +45,7 @@ TEST_F(Beaten, TheOvertakingIsReportedWithTheFriendsIdAndWithoutAFriendNotPosted
     logIn(1022);
     for (const char* id : {"2", "a stranger"}) {
         show(Dialogs::PopupBeatFriendProgress({1022, id}));
-        EXPECT_EQ(text("tfLevel"), "Level 22");
+        EXPECT_EQ(text("tfLevel"), "22 level");
         click("BtnTell");
         settle();
         EXPECT_EQ(openDialog(), DialogId());
