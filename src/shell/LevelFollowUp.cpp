@@ -113,16 +113,13 @@ void LevelFollowUp::levelLose(const std::string& gameType, int level) {
         Display::whenMapReady([=] { offerBuilding(gameType, level); });
 }
 
-bool LevelFollowUp::showSocialFollowUp(DialogId winDialog, int level, int score) {
-    Due& due = dueAfter(winDialog);
-    if (std::exchange(due.needPopupBeatFriendProgress, false))
+void LevelFollowUp::showSocialFollowUp(DialogId winDialog, int level, int score) {
+    const Due due = std::exchange(dueAfter(winDialog), {});
+    if (due.needPopupBeatFriendProgress)
         DialogManager::showDialog(Dialogs::PopupBeatFriendProgress({level, BeatenFriends::overtakenFriend()}));
-    else if (std::exchange(due.needPopupBeatRecord, false))
+    else if (due.needPopupBeatRecord)
         DialogManager::showDialog(
             Dialogs::PopupBeatRecord({level, score, BeatenFriends::hasBeatedFriendsArr(level, score)}));
-    else
-        return false;
-    return true;
 }
 
 void LevelFollowUp::dropSocialFollowUp(DialogId winDialog) {

@@ -21,9 +21,8 @@ public:
     /// On the way back from a lost level: offers a building that would have helped.
     static void levelLose(const std::string& gameType, int level);
 
-    /// For a win dialog that closes: opens the overtaken friend or else the beaten record, if either is due. False when
-    /// neither is. What is due and not shown waits for a later win with that dialog.
-    static bool showSocialFollowUp(DialogId winDialog, int level, int score);
+    /// For a win dialog that closes: opens the overtaken friend or else the beaten record, if either is due.
+    static void showSocialFollowUp(DialogId winDialog, int level, int score);
     /// Neither is due any more.
     static void dropSocialFollowUp(DialogId winDialog);
 };
