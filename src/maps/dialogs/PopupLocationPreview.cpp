@@ -76,7 +76,7 @@ void PopupLocationPreview::createDots() {
     hideNodes({"ShopPages1", "ShopPages2", "ShopPages3"});
 }
 
-/// An odd number of dots spans the list; an even one keeps a gap at both ends too.
+/// An odd number of dots spans the list; an even one keeps a gap at both ends too. A single one lies in the middle.
 void PopupLocationPreview::onPageChanged() {
     LocationIcon::cancelTap();
     _dots->removeAll(true);
@@ -84,11 +84,12 @@ void PopupLocationPreview::onPageChanged() {
     const bool isEven = pages % 2 == 0;
     const double dotWidth = TesselAssets::instance().getImage("PageActive")->width();
     const double gap = (_list->width() - pages * dotWidth) / std::max(1, isEven ? pages + 1 : pages - 1);
+    const double first = pages == 1 ? gap / 2 : isEven ? gap : 0;
     for (int page = 0; page < pages; ++page) {
         const char* look = page == _list->pageIndex() ? "PageActive" : "PageActive1";
         const Ref<DisplayObject> dot = TesselAssets::instance().getImage(look);
         dot->setName(look);
-        dot->setX((isEven ? gap : 0) + page * (dotWidth + gap));
+        dot->setX(first + page * (dotWidth + gap));
         _dots->add(dot);
     }
 }
