@@ -202,9 +202,8 @@ void PopupWheel::setState(State state) {
     _close->setEnabled(isIdle);
     _buy->setVisible(state == State::Buy);
     _take->setVisible(state == State::Prize && !offersVideo);
-    _close->setVisible(!_take->visible()); // TAKE lies over it, and closing would do the same
     _video->setVisible(offersVideo);
-    _video->setEnabled(true);
+    _video->setTouch(true);
 }
 
 void PopupWheel::updateWheelItems() {
@@ -341,7 +340,7 @@ void PopupWheel::onVideoRetryClick() {
     Log::i(LOG_CH, "Video Offer Retry Button Click");
     if (_retryUsed || !VideoOfferManager::isVideoOfferAvailable())
         return onRetryFailed(Reason::DISABLED);
-    _video->setEnabled(false);
+    _video->setTouch(false); // not disabled: the cross behind its tick would shine through
     const auto onFailed = [this](const std::string& reason) {
         Log::w(LOG_CH, "Error Show Video Offer", reason);
         onRetryFailed(reason);

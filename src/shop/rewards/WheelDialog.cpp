@@ -9,7 +9,7 @@ namespace {
 
 constexpr double DEGREE = PI / 180;
 constexpr double SECTOR_DEGREES = 360.0 / WheelDialog::MAX_FORTUNE_ITEMS;
-constexpr double RAYS_SCALE = 1.6; ///< or the wheel would cover them
+constexpr double RAYS_SCALE = 1.3; ///< or the wheel would cover them
 
 } // namespace
 
@@ -22,8 +22,8 @@ void WheelDialog::onShowComplete() {
     const Rect area = boundsIn(this);
     _rays = make<MagicRays>();
     _rays->setPosition(area.x + area.width / 2, area.y + area.height / 2);
-    _rays->setScale(RAYS_SCALE);
     addAt(_rays, 0);
+    _rays->setScale(RAYS_SCALE);
     _rays->show();
 }
 
