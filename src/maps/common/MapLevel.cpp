@@ -9,6 +9,7 @@
 #include "maps/common/LevelStars.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
+#include "ui/effects/particles/ParticleManager.h"
 #include "widgets/level/LevelFacts.h"
 
 namespace game {
@@ -224,7 +225,8 @@ void MapLevel::initLevelPulseContainer() {
 }
 
 void MapLevel::burst() {
-    throwSparks(_animatedLayer, {x() - imageWidth() / 2, y() - imageHeight() / 2, imageWidth(), imageHeight()});
+    ParticleManager::throwSparks(_animatedLayer,
+                                 {x() - imageWidth() / 2, y() - imageHeight() / 2, imageWidth(), imageHeight()});
 }
 
 void MapLevel::startGlowEffect() {

@@ -13,6 +13,7 @@
 #include "ui/controls/Button.h"
 #include "ui/dialogs/DialogPacks.h"
 #include "ui/root/Spinner.h"
+#include "widgets/dialog/Celebration.h"
 
 namespace game {
 namespace {
@@ -57,6 +58,11 @@ void PopupFinishLocation::onConstructComplete() {
     plainShareButton("BtnTellOrange", [this] { share(); });
     loadPicture();
     DialogOf::onConstructComplete();
+}
+
+void PopupFinishLocation::onShowComplete() {
+    DialogOf::onShowComplete();
+    celebrate(*this, *this);
 }
 
 void PopupFinishLocation::loadPicture() {

@@ -18,6 +18,7 @@ public:
 
 private:
     void onConstructComplete() override;
+    void onShowComplete() override;
     void onClose() override;
     void onDispose() override;
 

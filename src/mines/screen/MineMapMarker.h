@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/effects/particles/ParticleManager.h"
 #include "widgets/map/PointButton.h"
 
 namespace game {
@@ -33,7 +34,7 @@ protected:
 
 private:
     bool looksOpen() const override;
-    void burst() override { throwSparks(parent(), face()); }
+    void burst() override { ParticleManager::throwSparks(parent(), face()); }
     void placeStars(bool animate);
     void addNumber();
 

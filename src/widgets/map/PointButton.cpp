@@ -3,12 +3,8 @@
 #include "assets/AssetStores.h"
 #include "assets/TesselAtlas.h"
 #include "engine/animation/FrameClip.h"
-#include "engine/base/Random.h"
-#include "engine/formats/Numbers.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
-#include "ui/effects/particles/ParticleManager.h"
-#include "ui/effects/particles/ParticlesPreset.h"
 
 namespace game {
 namespace {
@@ -85,14 +81,6 @@ void PointButton::blink() {
     for (int later = 1; later < BURSTS; ++later)
         after(
             later * BURST_INTERVAL_MS, [this] { burst(); }, this);
-}
-
-void PointButton::throwSparks(Sprite* layer, Rect area) {
-    if (!layer)
-        return;
-    const int atX = toInt32(area.x + effectRandom() * area.width);
-    const int atY = toInt32(area.y + effectRandom() * area.height);
-    ParticleManager::createParticles(layer, ParticlesPreset::CONVERT_MOVES_TO_SCORE, atX, atY);
 }
 
 } // namespace game

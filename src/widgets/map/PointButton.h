@@ -40,8 +40,6 @@ protected:
     Ref<Texture> texture(std::string_view name) const;
     /// Fades it in behind everything else, in place of the one before. None without its art.
     DisplayObject* addShine(Blend blend);
-    /// At a random point of that part of the layer.
-    static void throwSparks(Sprite* layer, Rect area);
 
     std::string _typeLevel;
 

@@ -8,6 +8,7 @@
 #include "social/friends/FriendsManager.h"
 #include "ui/images/ImageLoader.h"
 #include "ui/images/ImageLoaderA.h"
+#include "widgets/dialog/Celebration.h"
 #include "widgets/level/LevelFacts.h"
 
 namespace game {
@@ -44,6 +45,11 @@ void PopupBeatRecord::onConstructComplete() {
     setToken("ElementsBeatRecord.tfTell", "overtake_friend_text2");
     fillPedestal();
     DialogOf::onConstructComplete();
+}
+
+void PopupBeatRecord::onShowComplete() {
+    DialogOf::onShowComplete();
+    celebrate(*this, sprite("ElementsBeatRecord"));
 }
 
 void PopupBeatRecord::fillPedestal() {

@@ -17,6 +17,7 @@ public:
 private:
     int levelId() override { return data().level; }
     void onConstructComplete() override;
+    void onShowComplete() override;
     void fillPedestal();
     /// `place` is 1 to 3.
     void setUserToPlace(int place, const SocApiUser* user, int points, bool isVip);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "ui/dialogs/requests/LevelDialogs.h"
-#include "ui/effects/MagicRays.h"
 #include "widgets/dialog/FriendsDialog.h"
 
 namespace game {
@@ -24,12 +23,11 @@ protected:
     std::string inGroup(std::string_view name) const { return concat(_group, ".", name); }
     const std::string& group() const { return _group; }
 
-    /// The texts and the close button. The points count up once the dialog is there.
+    /// The texts and the close button.
     void showResult(std::string_view headlineToken, int points);
 
     void onShowComplete() override;
     void onHide() override;
-    void onDispose() override;
     /// Once for a win: when the dialog closes, and is not just away to invite friends.
     virtual void followUp() = 0;
     /// The overtaken friend or the beaten record, if one is due.
@@ -37,8 +35,6 @@ protected:
 
 private:
     std::string _group;
-    int _points = 0;
-    Weak<MagicRays> _rays;
 };
 
 } // namespace game

@@ -2,8 +2,10 @@
 
 #include "assets/AssetStores.h"
 #include "core/log/Log.h"
+#include "engine/base/Random.h"
 #include "engine/base/RunState.h"
 #include "engine/display/Stage.h"
+#include "engine/formats/Numbers.h"
 
 namespace game {
 
@@ -31,6 +33,12 @@ void ParticleManager::createParticles(Sprite* targetLayer, std::string_view pres
     pack.setParam(std::move(star), start, ParticlesPreset::named(presetName), startRotation);
     targetLayer->add(pack.quadBatch());
     stage().on(Stage::FRAME, &manager, &ParticleManager::update);
+}
+
+void ParticleManager::throwSparks(Sprite* layer, Rect area) {
+    if (layer)
+        createParticles(layer, ParticlesPreset::CONVERT_MOVES_TO_SCORE, toInt32(area.x + effectRandom() * area.width),
+                        toInt32(area.y + effectRandom() * area.height));
 }
 
 Ref<Texture> ParticleManager::findStar() const {

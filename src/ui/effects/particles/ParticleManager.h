@@ -25,6 +25,8 @@ public:
     /// One burst at a point of the layer. A rotation of 0 leaves it to the preset.
     static void createParticles(Sprite* targetLayer, std::string_view presetName, int startX = 0, int startY = 0,
                                 double startRotation = 0);
+    /// A small fountain of stars at a random point of that part of the layer; nothing without a layer.
+    static void throwSparks(Sprite* layer, Rect area);
 
 private:
     Ref<Texture> findStar() const;

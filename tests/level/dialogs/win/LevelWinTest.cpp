@@ -24,9 +24,9 @@ TEST_F(LevelWin, ShowsThisGamesPointsAndLightsTheBestStarsOnceOnArrival) {
     UserLevels::addLevelWin(1017, 101, 1);
     kit::takeSounds();
     open(1017, 134);
-    step(3000);
     EXPECT_EQ(text("tfLevel"), "Level 17");
     EXPECT_EQ(text("tfCountPoints"), "134000");
+    step(3000);
     EXPECT_TRUE(isSeen("StarActivePopup2") && !isSeen("StarActivePopup3"));
     EXPECT_THAT(kit::takeSounds(),
                 testing::UnorderedElementsAre("window_show", "win_level", "star_get_window_01", "star_get_window_02"));
@@ -67,7 +67,7 @@ TEST_F(LevelWin, TheBoosterComesFirstAndOnlyOnceInARun) {
     EXPECT_THAT(followers(), IsEmpty());
 }
 
-TEST_F(LevelWin, AnOvertakenFriendPutsTheRecordOffToALaterWin) {
+TEST_F(LevelWin, AnOvertakenFriendTakesThePlaceOfTheRecord) {
     logIn(1017);
     FriendsManager::instance().getFriendById("2")->mirel_level = 1017;
     LevelFollowUp::beatRecordOrProgress(1017, 100);
@@ -79,7 +79,7 @@ TEST_F(LevelWin, AnOvertakenFriendPutsTheRecordOffToALaterWin) {
     EXPECT_EQ(openDialog(), Dialogs::PopupBeatFriendProgress);
     EXPECT_THAT(followers(), IsEmpty());
     open();
-    EXPECT_THAT(followers(), ElementsAre("PopupBeatRecord"));
+    EXPECT_THAT(followers(), IsEmpty()) << "a record that this win has not beaten";
 }
 
 TEST_F(LevelWin, WhatFollowsWaitsUntilItIsBackFromInvitingFriends) {
