@@ -1,13 +1,16 @@
 #include "state/ServerClock.h"
 
+#include "core/util/Texts.h"
 #include "engine/base/RunState.h"
 #include "engine/formats/Numbers.h"
 #include "engine/time/Clock.h"
 #include "state/CachedSharedManager.h"
+#include "state/ServerSettings.h"
 #include "state/SharedManager.h"
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace game {
 namespace {
@@ -15,29 +18,35 @@ namespace {
 constexpr const char* DIFF = "diff"; ///< server seconds minus device seconds
 constexpr int LONGEST_WAY = 15;      ///< seconds that a reply may take
 
-/// Of this run.
-struct Shown {
-    int latest = 0;         ///< time of this clock, since a server last told it
-    bool isCertain = false; ///< a server has told it
+/// By the last word of an independent server.
+struct RunBegan {
+    double atMs = -std::numeric_limits<double>::infinity(); ///< since 1970
 };
+
+/// The run's own clock cannot be turned, and stands still only while the machine sleeps. So it is at least so late.
+double earliestTime() {
+    return (runState<RunBegan>().atMs + static_cast<double>(nowMs())) / 1000;
+}
+
+/// The server that comes with the game runs on the player's machine and knows the time from the same clock.
+bool isServerElsewhere() {
+    return !containsText(serverSettings().MOBILE_BACKEND, "127.0.0.1");
+}
 
 } // namespace
 
 int ServerClock::getUnixTime() {
     const Value offset = CachedSharedManager::getSetting(SharedManager::TIME_DIFF, DIFF);
-    const int now = toInt32(getLocalUnixTime() + (offset.isNumber() ? offset.toNumber() : 0));
-    runState<Shown>().latest = std::max(runState<Shown>().latest, now);
-    return now;
+    const double now = getLocalUnixTime() + (offset.isNumber() ? offset.toNumber() : 0);
+    return toInt32(std::max(now, earliestTime()));
 }
 
 int ServerClock::getLocalUnixTime() {
     return toInt32(wallMs() / 1000);
 }
 
-int ServerClock::countedUntil(int last) {
-    getUnixTime(); // is the latest, unless the device's clock has gone back
-    const Shown& shown = runState<Shown>();
-    return shown.isCertain ? shown.latest : std::max(last, shown.latest);
+bool ServerClock::isCertain() {
+    return getUnixTime() - earliestTime() <= LONGEST_WAY;
 }
 
 bool ServerClock::isRecent(int askedAt) {
@@ -47,12 +56,14 @@ bool ServerClock::isRecent(int askedAt) {
 void ServerClock::setUnixTime(double serverSeconds) {
     if (!std::isfinite(serverSeconds))
         return;
+    runState<RunBegan>() = {};
     // A reply is as old as its way was long. Were the clock turned back by that, what has just happened would lie in
     // the future: a lost life, and with it all others, would come back at once.
     const double ahead = getUnixTime() - serverSeconds;
     if (ahead < 0 || ahead > LONGEST_WAY)
         CachedSharedManager::setSetting(SharedManager::TIME_DIFF, DIFF, serverSeconds - getLocalUnixTime());
-    runState<Shown>() = {.latest = getUnixTime(), .isCertain = true};
+    if (isServerElsewhere())
+        runState<RunBegan>().atMs = getUnixTime() * 1000.0 - static_cast<double>(nowMs());
 }
 
 } // namespace game

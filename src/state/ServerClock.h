@@ -11,10 +11,9 @@ public:
     static int getUnixTime();
     /// The device's own, which a player can turn.
     static int getLocalUnixTime();
-    /// The moment from which time goes on counting that has been counted until `last`. Usually now; but when the
-    /// device's clock has gone back it is the latest that was, or what lies between would be counted again once that is
-    /// put right. A `last` that is later still was wrong if a server has told the time since, and otherwise holds.
-    static int countedUntil(int last);
+    /// Whether a server has told this time in this run, and one that is not this machine. Any other time may be wrong
+    /// by years.
+    static bool isCertain();
     /// Whether a reply to what was asked then, by the device's own time, can still tell what time it is. The machine
     /// may have slept since.
     static bool isRecent(int askedAt);

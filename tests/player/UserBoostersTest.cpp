@@ -6,6 +6,7 @@
 #include "player/saves/Saves.h"
 #include "state/CurrentNetwork.h"
 #include "state/ServerClock.h"
+#include "state/ServerSettings.h"
 
 namespace game {
 namespace {
@@ -20,6 +21,7 @@ struct OwnedItems : kit::PlayerTest {
         return counts;
     }
     using Counts = std::map<int, int>;
+    static constexpr const char* OWN_SERVER = "http://127.0.0.1:8080/mobile";
 };
 
 TEST_F(OwnedItems, PacksCountAsTheirBoosterAndEveryChangeIsSavedBeforeItIsTold) {
@@ -111,6 +113,37 @@ TEST_F(OwnedItems, ADeviceThatPutsItsClockRightAfterAServerHasTakesNoTimeTwice) 
     EXPECT_EQ(UserBoosters::getBooster(101)->timeLeftSec(), 7200);
 }
 
+TEST_F(OwnedItems, AStartWithTheClockBehindTakesNoTimeThoughTheMachinesOwnServerConfirmsIt) {
+    constexpr int DAY = 86'400;
+    UserBoosters::addToBooster(110, 1, 30 * DAY);
+    for (const int days : {-3, 3, -400, 400}) {
+        step(0);
+        turnClock(days * DAY);
+        restartWithPlayer();
+        serverSettings().MOBILE_BACKEND = OWN_SERVER;
+        ServerClock::setUnixTime(ServerClock::getLocalUnixTime());
+        UserBoosters::addToBooster(17, 1); // writes all
+        ASSERT_TRUE(UserBoosters::getVIP()) << days;
+        EXPECT_EQ(UserBoosters::getVIP()->timeLeftSec(), 30 * DAY) << days;
+    }
+}
+
+TEST_F(OwnedItems, WhatEndsByTheDevicesClockAloneComesBackWhenAServerElsewhereKnowsBetter) {
+    const int now = ServerClock::getUnixTime();
+    UserBoosters::addToBooster(101, 1, 3600);
+    step(0);
+    turnClock(400 * 86'400);
+    for (const char* server : {OWN_SERVER, "https://potions.example/mobile"}) {
+        restartWithPlayer();
+        EXPECT_FALSE(UserBoosters::hasBooster(101));
+        serverSettings().MOBILE_BACKEND = server;
+        ServerClock::setUnixTime(now + 600);
+        step(1000);
+    }
+    EXPECT_NEAR(UserBoosters::getBooster(101)->timeLeftSec(), 3000, 3);
+    EXPECT_EQ(saved(), (Counts{{101, 1}}));
+}
+
 TEST_F(OwnedItems, ATimedOneEndsByItself) {
     UserBoosters::addToBooster(101, 1, 3);
     const auto changes = listenTo(UserBoosters::inst());
@@ -118,7 +151,7 @@ TEST_F(OwnedItems, ATimedOneEndsByItself) {
     EXPECT_THAT(changes->takeIds(), IsEmpty());
     step(1000);
     EXPECT_THAT(changes->takeIds(), ElementsAre(ElementsAre(101)));
-    EXPECT_THAT(saved(), IsEmpty());
+    EXPECT_EQ(saved(), (Counts{{101, 0}}));
     EXPECT_FALSE(UserBoosters::needUpdate());
 }
 

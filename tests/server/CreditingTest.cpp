@@ -55,6 +55,20 @@ TEST_F(Crediting, EveryProductReachesTheNetworkThatItWasBoughtFor) {
     }
 }
 
+TEST_F(Crediting, LengthensTheVipOfABuyerWhoIsAwayAndTakesNoneOfIt) {
+    constexpr int VIP = ShopListItems::VIP_SUBSCRIPTION_3_DAY, HOUR = 3600;
+    logIn(CurrentNetwork::FBMOBILE);
+    UserBoosters::addToBooster(VIP, 1, 48 * HOUR);
+    const int bought = item(VIP).expiresSec();
+    for (const auto& [params, hours] : {std::pair(R"({"action": {"booster": 114}})", 47), {"{}", 46}}) {
+        logIn(CurrentNetwork::NO);
+        wait(HOUR);
+        ASSERT_TRUE(Connection::addPurchasedItem("starterpack", "fbm/77", false, json(params)));
+        logIn(CurrentNetwork::FBMOBILE);
+        EXPECT_NEAR(UserBoosters::getVIP()->timeLeftSec(), hours * HOUR + bought, 5);
+    }
+}
+
 TEST_F(Crediting, ThatIsRepeatedAfterAKillGivesNothingTwice) {
     logIn(CurrentNetwork::NO);
     for (const char* order : {"a", "b", "a"}) {

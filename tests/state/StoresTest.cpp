@@ -6,6 +6,7 @@
 #include "kit/EngineTest.h"
 #include "state/CachedSharedManager.h"
 #include "state/ServerClock.h"
+#include "state/ServerSettings.h"
 #include "state/SharedManager.h"
 #include "state/Xor64.h"
 
@@ -113,4 +114,18 @@ TEST_F(Stores, TheServersTimeGoesOnInTheNextRun) {
     restart();
     setWallClock(1'000'060'000);
     EXPECT_EQ(ServerClock::getUnixTime(), 5060);
+}
+
+TEST_F(Stores, OnlyAServerElsewhereKnowsMoreOfTheTimeThanTheDevice) {
+    for (const bool isElsewhere : {false, true}) {
+        serverSettings().MOBILE_BACKEND = isElsewhere ? "https://potions.example/mobile" : "http://127.0.0.1:80/mobile";
+        setWallClock(1'000'000'000);
+        ServerClock::setUnixTime(1'000'000);
+        EXPECT_EQ(ServerClock::isCertain(), isElsewhere);
+        setWallClock(wallMs() - 100'000);
+        EXPECT_EQ(ServerClock::getUnixTime(), isElsewhere ? 1'000'000 : 999'900);
+        setWallClock(wallMs() + 200'000);
+        EXPECT_EQ(ServerClock::getUnixTime(), 1'000'100) << "the machine may have slept";
+        EXPECT_FALSE(ServerClock::isCertain());
+    }
 }

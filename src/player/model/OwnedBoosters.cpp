@@ -3,19 +3,13 @@
 #include "core/log/Log.h"
 #include "player/model/UserBoosters.h"
 #include "player/saves/Saves.h"
-#include "state/ServerClock.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace game {
 namespace {
 
 constexpr double UPDATE_INTERVAL_MS = 1000;
-
-int cappedSum(int owned, int more) {
-    return static_cast<int>(std::min<std::int64_t>(std::int64_t{owned} + more, std::numeric_limits<int>::max()));
-}
 
 } // namespace
 
@@ -35,20 +29,14 @@ void OwnedBoosters::add(int id, int count, int expiresSec, bool isAddTime) {
     if (!_isFilled)
         merge(Saves::load("", false)["user_boosters"]);
     const Ref<UserBooster> record = find(id);
-    if (!record) {
-        create(id, count, expiresSec);
-        return;
-    }
-    const int timeLeft = record->timeLeftSec();
-    if (expiresSec != UserBooster::PERMANENT)
-        record->assign(1, isAddTime && record->isTime() ? cappedSum(timeLeft, expiresSec) : expiresSec);
-    else // what is given for good after a timed one has ended does not end with it
-        record->assign(cappedSum(record->count(), count), timeLeft == 0 && count > 0 ? expiresSec : timeLeft);
+    Supply supply = record ? record->_supply : Supply();
+    supply.add(count, expiresSec, isAddTime);
+    record ? record->setSupply(supply) : create(id, supply);
 }
 
 void OwnedBoosters::emptyAll() {
     for (const Ref<UserBooster>& record : records())
-        record->assign(0, record->_timeLeftSec);
+        record->empty();
     commit();
 }
 
@@ -63,17 +51,17 @@ void OwnedBoosters::merge(const Value& entries) {
             return entry["booster_id"].toInt() == record->id();
         });
         if (named == remaining.rend()) {
-            record->assign(0, record->_timeLeftSec);
+            record->empty();
             continue;
         }
         const Value entry = *named;
         remaining.erase(std::next(named).base());
-        record->assign(entry["count"].toInt(), UserBoosters::countExpires(entry), entry["date"].toInt());
+        record->setSupply(Supply::in(entry));
     }
     for (const Value& entry : remaining) {
         const int id = entry["booster_id"].toInt();
         if (id != 0 && UserBooster::unpackedId(id) == id)
-            create(id, entry["count"].toInt(), UserBoosters::countExpires(entry), entry["date"].toInt());
+            create(id, Supply::in(entry));
     }
 }
 
@@ -88,19 +76,19 @@ void OwnedBoosters::forgetAll() {
 Value OwnedBoosters::toArray() const {
     Value entries = Value::list();
     for (const Ref<UserBooster>& record : records()) {
-        const int timeLeft = record->timeLeftSec();
-        if (record->count() > 0)
-            entries.push(Value::object({{"booster_id", record->id()},
-                                        {"count", record->count()},
-                                        {"expires", timeLeft},
-                                        {"date", ServerClock::countedUntil(record->_countedUntil)}}));
+        record->timeLeftSec();
+        if (record->count() <= 0 && record->_supply.boughtSec == 0)
+            continue;
+        const Value entry = Value::object({{"booster_id", record->id()}});
+        record->_supply.writeTo(entry);
+        entries.push(entry);
     }
     return entries;
 }
 
-void OwnedBoosters::create(int id, int count, int expiresSec, int date) {
+void OwnedBoosters::create(int id, const Supply& supply) {
     const auto record = make<UserBooster>(id);
-    record->assign(expiresSec == UserBooster::PERMANENT ? count : 1, expiresSec, date);
+    record->setSupply(supply);
     record->on(UserBooster::CHANGE, this, &OwnedBoosters::commit);
     _records.push_back(record);
     commit();
@@ -108,7 +96,7 @@ void OwnedBoosters::create(int id, int count, int expiresSec, int date) {
 
 void OwnedBoosters::commit() {
     writeSave();
-    if (std::ranges::any_of(_records, [](const auto& record) { return record->_timeLeftSec > 0; }))
+    if (std::ranges::any_of(_records, [](const auto& record) { return record->isTime(); }))
         _timer->start();
     else
         _timer->stop();

@@ -30,14 +30,14 @@ protected:
     void made() override;
 
 private:
-    void create(int id, int count, int expiresSec, int date = 0);
+    void create(int id, const Supply& supply);
     void commit();
     void writeSave();
     void announce();
     void countDown();
 
     std::vector<Ref<UserBooster>> _records; ///< in the order of their making
-    Ref<Timer> _timer;                      ///< runs while a record has time left
+    Ref<Timer> _timer;                      ///< runs while there are timed records: one that has ended may come back
     bool _needUpdate = false;
     bool _isFilled = false; ///< from a save or a reply
 };

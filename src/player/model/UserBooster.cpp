@@ -2,7 +2,6 @@
 
 #include "core/log/Log.h"
 #include "player/catalog/ShopListItems.h"
-#include "state/ServerClock.h"
 
 #include <algorithm>
 #include <array>
@@ -26,36 +25,27 @@ int UserBooster::unpackedId(int id) {
 }
 
 int UserBooster::timeLeftSec() {
-    if (_timeLeftSec <= 0)
-        return _timeLeftSec;
-    const std::int64_t elapsed = std::int64_t{ServerClock::getUnixTime()} - _countedUntil;
-    const bool wasClockBack = std::exchange(_isClockBack, elapsed < 0);
+    Supply supply = _supply;
+    const std::int64_t passed = supply.countDown();
+    const bool wasClockBack = std::exchange(_isClockBack, passed < 0);
     if (_isClockBack && !wasClockBack)
-        Log::w("Booster", _id, "Passed Time Less Then Zero Possible Time Cheat", elapsed);
-    if (elapsed >= _timeLeftSec) {
-        assign(0, 0);
-    } else {
-        _timeLeftSec -= static_cast<int>(std::max<std::int64_t>(elapsed, 0));
-        _countedUntil = ServerClock::countedUntil(_countedUntil);
-    }
-    return _timeLeftSec;
+        Log::w("Booster", _id, "Passed Time Less Then Zero Possible Time Cheat", passed);
+    if (supply.count != _supply.count)
+        setSupply(supply);
+    else
+        _supply = supply;
+    return _supply.timeLeftSec;
 }
 
-void UserBooster::assign(int count, int timeLeftSec, int date) {
-    if (count < 0)
-        Log::w("Booster", _id, "Set Count Less Than Zero", count);
-    if (timeLeftSec < 0)
-        timeLeftSec = PERMANENT;
-    if (count <= 0 || timeLeftSec == 0) {
-        count = 0;
-        timeLeftSec = std::min(timeLeftSec, 0);
-    }
-    if (count == _count && timeLeftSec == _timeLeftSec)
+void UserBooster::setSupply(Supply supply) {
+    if (supply.count < 0)
+        Log::w("Booster", _id, "Set Count Less Than Zero", supply.count);
+    if (supply.count <= 0 && supply.timeLeftSec > 0)
+        supply.timeLeftSec = supply.boughtSec = 0;
+    supply.count = std::max(supply.count, 0);
+    const Supply before = std::exchange(_supply, supply);
+    if (supply.count == before.count && supply.timeLeftSec == before.timeLeftSec)
         return;
-    if (timeLeftSec != _timeLeftSec)
-        _countedUntil = ServerClock::countedUntil(std::max(_countedUntil, date));
-    _count = count;
-    _timeLeftSec = timeLeftSec;
     _changed = true;
     emit(CHANGE);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/Prelude.h"
 #include "engine/base/Dispatcher.h"
+#include "player/model/Supply.h"
 
 namespace game {
 
@@ -10,7 +10,7 @@ class UserBooster : public Dispatcher {
 public:
     /// After every change, but not for each second that is counted down.
     static constexpr const char* CHANGE = "change";
-    static constexpr int PERMANENT = -1;
+    static constexpr int PERMANENT = Supply::PERMANENT;
 
     static bool isVip(int id);
     /// The board booster that a shop pack (1 to 4) holds; any other id stands for itself.
@@ -20,23 +20,22 @@ public:
 
     int id() const { return _id; }
     /// A timed item has 1 until it ends.
-    int count() const { return _count; }
+    int count() const { return _supply.count; }
     /// Also when it has ended.
-    bool isTime() const { return _timeLeftSec != PERMANENT; }
-    /// PERMANENT, or the seconds left by the server's clock. Reading may end the item.
+    bool isTime() const { return _supply.timeLeftSec != PERMANENT; }
+    /// PERMANENT, or the seconds left by the server's clock. Reading may end the item, or bring it back.
     int timeLeftSec();
 
 private:
     friend class OwnedBoosters;
 
-    /// An item without a count has no time left, and the other way round. `date` is that of a save's entry.
-    void assign(int count, int timeLeftSec, int date = 0);
+    void setSupply(Supply supply);
+    /// Nothing is left, and nothing comes back.
+    void empty() { setSupply({.timeLeftSec = isTime() ? 0 : PERMANENT}); }
 
     const int _id;
-    int _count = 0;
-    int _timeLeftSec = PERMANENT;
-    int _countedUntil = 0;     ///< server seconds
-    bool _isClockBack = false; ///< behind that
+    Supply _supply;
+    bool _isClockBack = false; ///< and has been told
     bool _changed = true;      ///< since the collection last named it
 };
 

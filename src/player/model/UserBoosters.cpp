@@ -4,7 +4,6 @@
 #include "engine/base/RunState.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/OwnedBoosters.h"
-#include "state/ServerClock.h"
 
 #include <algorithm>
 #include <set>
@@ -89,18 +88,6 @@ void UserBoosters::updateFromArray(const Value& entries, bool replace) {
 
 Value UserBoosters::toArray() {
     return owned().toArray();
-}
-
-int UserBoosters::countExpires(const Value& entry) {
-    const int expires = entry["expires"].orElse(UserBooster::PERMANENT).toInt();
-    if (expires == UserBooster::PERMANENT || entry["date"].isNone())
-        return expires;
-    const std::int64_t elapsed = std::int64_t{ServerClock::getUnixTime()} - entry["date"].toInt();
-    if (elapsed < 0) {
-        Log::w(LOG_CH, "Passed Time Less Than Zero Cheat Possible", elapsed);
-        return expires;
-    }
-    return static_cast<int>(std::max<std::int64_t>(expires - elapsed, 0));
 }
 
 bool UserBoosters::needUpdate() {

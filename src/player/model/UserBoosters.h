@@ -34,12 +34,12 @@ public:
     /// Sets every count to 0; the records stay.
     static void clearBoosters();
 
-    // The form of saves and replies: a list of {booster_id, count, expires, date}.
+    // The form of saves and replies: a list of {booster_id, count, expires, date, bought}.
     /// What the list does not name drops to 0; so does everything without a list. `replace` forgets all records first.
     static void updateFromArray(const Value& entries, bool replace = false);
     static Value toArray();
     /// The seconds that such an entry has left now, or PERMANENT.
-    static int countExpires(const Value& entry);
+    static int countExpires(const Value& entry) { return Supply::in(entry).timeLeftSec; }
     /// A change is on its way into the save, so a reply must not overwrite it.
     static bool needUpdate();
 };

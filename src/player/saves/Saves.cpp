@@ -8,7 +8,7 @@
 #include "engine/formats/Json.h"
 #include "player/User.h"
 #include "player/catalog/CraftResources.h"
-#include "player/model/UserBoosters.h"
+#include "player/model/Supply.h"
 #include "player/model/UserCraftItems.h"
 #include "player/saves/Accounts.h"
 #include "player/saves/Lives.h"
@@ -85,8 +85,7 @@ void completeUser(Value user) {
 void ageBoosters(const Value& entries) {
     for (Value entry : entries.items())
         if (entry.isObject())
-            entry.set("expires", UserBoosters::countExpires(entry))
-                .set("date", ServerClock::countedUntil(entry["date"].toInt()));
+            Supply::in(entry).writeTo(entry);
 }
 
 /// The model speaks only for the current network: it is neither asked nor told about another one's lives. True when it

@@ -8,7 +8,6 @@
 #include "player/saves/Saves.h"
 #include "server/emulator/ServerCommands.h"
 #include "server/replies/UserMerge.h"
-#include "state/ServerClock.h"
 
 #include <algorithm>
 
@@ -96,14 +95,9 @@ void BoosterGrant::addToList(Value entries, const Item& item) {
     if (found == all.end())
         entries.push(entry);
 
-    const int timeLeft = UserBoosters::countExpires(entry);
-    if (item.expiresSec == UserBooster::PERMANENT) {
-        entry.set("count", entry["count"].toNumber() + item.count).set("expires", timeLeft);
-    } else {
-        const double kept = item.isAddTime ? std::max(timeLeft, 0) : 0;
-        entry.set("count", 1).set("expires", kept + item.expiresSec);
-    }
-    entry.set("date", ServerClock::countedUntil(entry["date"].toInt()));
+    Supply supply = Supply::in(entry);
+    supply.add(item.count, item.expiresSec, item.isAddTime);
+    supply.writeTo(entry);
 }
 
 } // namespace game
