@@ -127,7 +127,8 @@ void Connection::beginDay(OnDone onBegun) {
                 news.set(field, login[field]);
         ReplyMerge::processResponseObject(news);
         DailyBonus::settleClaim(login);
-        onBegun();
+        if (login.has("daily_bonus"))
+            onBegun();
     };
     CommandPath::sendCommand(
         CommandPath::COMMAND_AUTH, loginParams(Saves::load("", false)), onReply, [](const std::string&) {},

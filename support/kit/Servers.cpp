@@ -19,7 +19,8 @@ backend::Settings usualSettings() {
             .dataFolder = sourceFolder() + "/build/data",
             // From its source, so that only tests of the packs need the packs.
             .configuration = eng::parseJson(backend::readFile(sourceFolder() + "/content/config/config.json").value()),
-            .now = [] { return static_cast<int64_t>(eng::wallMs() / 1000); }};
+            .now = [] { return static_cast<int64_t>(eng::wallMs() / 1000); },
+            .zone = [](int64_t) { return -eng::zoneOffsetMin() * 60; }};
 }
 
 Servers::Call describe(Service service, const backend::Request& request) try {
@@ -47,11 +48,11 @@ Servers::Servers() : _backend(usualSettings(), _folder.path()) {
 
 Servers::~Servers() {
     if (eng::Http* carrier = eng::runStateIfMade<eng::Http>())
-        carrier->route(ADDRESS, eng::HttpReply{.error = eng::HttpError::NO_CONNECTION});
+        carrier->route(settings().address, eng::HttpReply{.error = eng::HttpError::NO_CONNECTION});
 }
 
 void Servers::connect() {
-    eng::http().route(ADDRESS, [this](const eng::HttpCall& sent) { return answer(sent); });
+    eng::http().route(settings().address, [this](const eng::HttpCall& sent) { return answer(sent); });
 }
 
 void Servers::fail(Service service, Fault fault) {
@@ -96,7 +97,7 @@ void Servers::setAccount(const std::string& userId, const eng::Value& account) {
 }
 
 eng::HttpReply Servers::answer(const eng::HttpCall& sent) {
-    const backend::Request request = {sent.method, sent.url.substr(std::string_view(ADDRESS).size()), sent.body};
+    const backend::Request request = {sent.method, sent.url.substr(settings().address.size()), sent.body};
     const std::optional<Service> service = backend::Backend::serviceOf(request.target);
     if (!service)
         return {.afterMs = _latencyMs, .status = backend::Status::NOT_FOUND};

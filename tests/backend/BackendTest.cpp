@@ -48,8 +48,7 @@ protected:
         return parseJson(backend.answer({"POST", path, eng::encodeForm(form)}).body);
     }
 
-    Request signedCommand(const std::string& user, const std::string& act, Value params,
-                          const char* key = "417") {
+    Request signedCommand(const std::string& user, const std::string& act, Value params, const char* key = "417") {
         params.set("act", act).set("user_id", user).set("utc_timestamp", ++sent);
         params.set("sig", signatureOf(params, key));
         return {"POST", "/game", "data=" + eng::encodeComponent(toBase64(eng::writeJson(params)))};
@@ -65,8 +64,10 @@ protected:
     const kit::TemporaryFolder folder;
     const fs::path data = folder.path() + "/data", kept = folder.path() + "/kept";
     int64_t now = 20'000 * DAY + 100;
+    int64_t zone = 0; ///< seconds ahead of UTC
     int sent = 0;
-    Backend backend{{"http://here:1", data, parseJson(R"({"VERSION": 4, "auth_key": "417"})"), [this] { return now; }},
+    Backend backend{{"http://here:1", data, parseJson(R"({"VERSION": 4, "auth_key": "417"})"), [this] { return now; },
+                     [this](int64_t) { return zone; }},
                     kept};
 };
 
@@ -140,12 +141,11 @@ TEST_F(Handlers, TheSaveBackendAnswersOnlyWithASaveThatHasComeFurther) {
 }
 
 TEST_F(Handlers, AnAccountsSaveIsToldOnlyToADeviceThatLogsInBehindIt) {
-    const Value first = bring("1", "auth", saveAt(1003));
-    EXPECT_EQ(first["isFirstSync"], true);
-    EXPECT_EQ(first["user"], Value::object({{"user_id", "1"}})) << "nothing but who he is";
-    const Value knowing = saveAt(1004);
-    knowing["user"].set("user_id", "1");
-    EXPECT_FALSE(bring("1", "auth", knowing).has("user"));
+    for (const bool isFirst : {true, false}) {
+        const Value login = bring("1", "auth", saveAt(1003));
+        EXPECT_EQ(login["isFirstSync"], isFirst);
+        EXPECT_EQ(login["user"], Value::object({{"user_id", "1"}})) << "nothing but who he is";
+    }
     bring("1", "save", saveAt(1009, 70));
     EXPECT_FALSE(bring("1", "save", saveAt(1002)).has("user"));
 
@@ -221,6 +221,37 @@ TEST_F(Handlers, TheDailyBonusIsGivenOnceADayAlsoWhenItsAnswerWasLost) {
         days.push_back(command("1", "accept_daily_bonus")["daily_bonus"]["active"].toInt());
     }
     EXPECT_THAT(days, ElementsAre(2, 3, 4, 5, 1, 2, 1));
+}
+
+TEST_F(Handlers, ADayIsThatOfThePlayer) {
+    constexpr int HOUR = 3600;
+    for (const int hoursAhead : {-5, 1}) {
+        const std::string user = std::to_string(hoursAhead);
+        zone = hoursAhead * HOUR;
+        std::vector<int> days;
+        for (int evening = 0; evening < 5; ++evening) {
+            now = (20'000 + evening) * DAY + (evening % 2 == 0 ? 23 : 18) * HOUR - zone;
+            command(user, "auth");
+            const Value bonus = command(user, "accept_daily_bonus")["daily_bonus"];
+            days.push_back(bonus["active"].toInt());
+            EXPECT_EQ(bonus["time_unlock_bonus"], (evening % 2 == 0 ? 1 : 6) * HOUR);
+        }
+        EXPECT_THAT(days, ElementsAre(1, 2, 3, 4, 5)) << hoursAhead;
+    }
+}
+
+TEST_F(Handlers, AClockThatWasAheadOnceBlocksNothing) {
+    command("2", "request_friends", R"({"uids": "1", "request_id": 6, "value": 1})");
+    now += 400 * DAY;
+    EXPECT_EQ(command("1", "auth")["mail_in"], Value::list());
+    command("1", "accept_daily_bonus");
+    command("1", "addLock", R"({"to_id": "2", "request_id": 5})");
+    now -= 400 * DAY;
+    const Value login = command("1", "auth");
+    EXPECT_EQ(login["mail_in"].size(), 1u);
+    EXPECT_EQ(login["daily_bonus"]["time_unlock_bonus"], 0);
+    EXPECT_EQ(login["friends_lock"], Value::list());
+    EXPECT_EQ(command("1", "accept_daily_bonus")["daily_bonus"]["active"], 1);
 }
 
 TEST_F(Handlers, FriendsSeeEachOtherAndSendALifeOnce) {

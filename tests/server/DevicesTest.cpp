@@ -97,6 +97,26 @@ TEST_P(Devices, GetTheDailyBonusOnceThoughBothHaveAskedForIt) {
     EXPECT_EQ(player().coins(), 60);
 }
 
+TEST_P(Devices, DoNotRepeatADailyBonusThatAnotherHasTakenAfterTheirFirstTapFailed) {
+    if (CurrentNetwork::isLocal(GetParam()))
+        return;
+    take("phone");
+    setUser(R"({"mirel_level": 1020})");
+    take("tablet");
+    servers->fail(Service::GameServer, Fault::Down, {.name = "accept_daily_bonus"});
+    Connection::getDailyBonus();
+    step(200);
+    servers->mendAll();
+    goOnElsewhere(60);
+    Value account = servers->account(ME);
+    account["save"].set("daily_bonus_number", 1);
+    account.set("daily_bonus", Value::object({{"day", 1}, {"number", 1}, {"taken", ServerClock::getUnixTime()}}));
+    servers->setAccount(ME, account);
+    Connection::getDailyBonus();
+    step(1000);
+    EXPECT_EQ(player().coins(), 60);
+}
+
 TEST_P(Devices, KeepTheDailyBonusThatFindsThemBehind) {
     if (CurrentNetwork::isLocal(GetParam()))
         return;

@@ -218,7 +218,7 @@ TEST_F(SocialCommands, TheDailyBonusIsGrantedOnceAlsoWhenItsReplyBreaksOff) {
 
 TEST_F(SocialCommands, TheDailyBonusIsGrantedOnceAlsoWhenTheMachineHasSleptDuringTheLogin) {
     setUser(R"({"mirel_level": 1020})");
-    Saves::save(json(R"({"daily_bonus_date": 19000})")); // of an earlier one
+    Saves::save(json(R"({"daily_bonus_number": 3})")); // of an earlier one
     servers->setLatency(1000);
     enter(CurrentNetwork::FBMOBILE);
     step(500);

@@ -145,6 +145,18 @@ TEST_F(DailyBonusDialog, GreetsANewDayAtTheFirstReturnToAGameLeftOpen) {
     }
 }
 
+TEST_F(DailyBonusDialog, IsNotAskedForWithoutEndWhereAServerGivesNone) {
+    click("ButtonTake");
+    step(3000);
+    servers.backend().gameServer.on("auth", [](backend::Command& login) { login.reply.remove("daily_bonus"); });
+    servers.forgetCalls();
+    app().setBackground(true);
+    setWallClock(wallMs() + DAY_MS);
+    app().setBackground(false);
+    step(60'000);
+    EXPECT_THAT(servers.names(Service::GameServer), testing::Contains("auth").Times(1));
+}
+
 TEST_F(DailyBonusDialog, GivesItsPrizeAndGoesWhenALevelBeginsWhileItLoads) {
     DialogManager::clearQueue();
     DialogManager::hideDialog(DialogManager::currentDialog(), true);

@@ -39,6 +39,9 @@ struct Command {
 
     Value reply = Value::object();
 
+    /// Seconds since 1970 of the player's own calendar; they give the day.
+    int64_t localTime(int64_t time) const { return time + settings.zone(time); }
+    int64_t dayOf(int64_t time) const { return localTime(time) / DAY_SECONDS; }
     /// The parts of a parameter that joins ids with ",".
     std::vector<std::string> idsIn(std::string_view parameter) const;
 };

@@ -14,18 +14,21 @@ constexpr Prize PRIZES[] = {
     {"coins", 0, 10}, {"booster", 17, 1}, {"coins", 0, 20}, {"booster", 19, 1}, {"coins", 0, 50}};
 constexpr int DAYS = std::size(PRIZES);
 
-/// Where a player stands in the cycle. Days change at midnight UTC, and one that is missed starts it again.
+/// Where a player stands in the cycle. A day that is missed starts it again, and so does one that has not come yet: the
+/// clock was wrong then.
 struct Standing {
     explicit Standing(const Command& command) {
         const Value last = command.account["daily_bonus"];
-        const int64_t daysSince = command.now / DAY_SECONDS - last["taken"].toInt64() / DAY_SECONDS;
-        taken = last.isObject() && daysSince <= 0;
+        const int64_t daysSince = command.dayOf(command.now) - command.dayOf(last["taken"].toInt64());
+        taken = last.isObject() && daysSince == 0;
         if (taken)
             day = std::clamp(last["day"].toInt(), 1, DAYS);
         else if (daysSince == 1)
             day = std::clamp(last["day"].toInt(), 0, DAYS) % DAYS + 1;
+        number = std::max(last["number"].toInt(), command.account["save"]["daily_bonus_number"].toInt());
     }
 
+    int number; ///< of the last one that was taken, on any day
     int day = 1;
     bool taken;
 };
@@ -35,8 +38,9 @@ Value recordOf(const Command& command) {
     Value list = Value::object();
     for (int day = 1; day <= DAYS; ++day)
         list.set(std::to_string(day), PRIZES[day - 1].record());
-    const int64_t wait = today.taken ? DAY_SECONDS - command.now % DAY_SECONDS : 0;
-    return Value::object({{"list", list}, {"active", today.day}, {"time_unlock_bonus", wait}});
+    const int64_t wait = today.taken ? DAY_SECONDS - command.localTime(command.now) % DAY_SECONDS : 0;
+    return Value::object(
+        {{"list", list}, {"active", today.day}, {"number", today.number}, {"time_unlock_bonus", wait}});
 }
 
 /// The login's record, as the player sees it until the prize is taken.
@@ -53,7 +57,8 @@ void accept(Command& command) {
     if (today.taken)
         return;
     today.day = std::clamp(command.account["daily_bonus_shown"].orElse(today.day).toInt(), 1, DAYS);
-    command.account.set("daily_bonus", Value::object({{"day", today.day}, {"taken", command.now}}));
+    command.account.set("daily_bonus",
+                        Value::object({{"day", today.day}, {"taken", command.now}, {"number", today.number + 1}}));
     command.account.remove("daily_bonus_shown");
     Value record = recordOf(command);
     for (const auto& [field, value] : PRIZES[today.day - 1].record().entries())

@@ -5,7 +5,6 @@
 namespace backend {
 namespace {
 
-constexpr int64_t DAY_SECONDS = 24 * 60 * 60;
 constexpr int64_t LOCK_SECONDS = DAY_SECONDS;
 
 int64_t scoreOn(const Value& save, int level) {
@@ -50,11 +49,11 @@ void tellTop(Command& command) {
     command.reply.set("new_game", Value::object({{"id", level}, {"top", Value::list(top)}}));
 }
 
-/// Drops the locks that have run out, and tells the others.
+/// Drops the locks that have run out, or were made while the clock was ahead, and tells the others.
 void tellLocks(Command& command) {
     Value running = Value::list();
     for (const Value& lock : command.account["locks"].items())
-        if (lock["until"].toInt64() > command.now)
+        if (const int64_t left = lock["until"].toInt64() - command.now; left > 0 && left <= LOCK_SECONDS)
             running.push(lock);
     command.account.set("locks", running);
     command.reply.set("friends_lock", running);

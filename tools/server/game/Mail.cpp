@@ -21,14 +21,11 @@ Value rewardOf(int kind) {
     return {};
 }
 
-/// The letters of an account, after those that have run out are gone.
-Value mailOf(Value account, int64_t now) {
-    Value letters = Value::list();
-    for (const Value& letter : account["mail"].items())
-        if (letter["exp_time"].toInt64() > now)
-            letters.push(letter);
-    account.set("mail", letters);
-    return letters;
+/// Also those that have run out. They stay until their sender writes again: the clock may have been ahead for once.
+Value mailOf(Value account) {
+    if (!account["mail"].isList())
+        account.set("mail", Value::list());
+    return account["mail"];
 }
 
 bool removeLetter(Value letters, const std::string& sender, int kind) {
@@ -68,8 +65,7 @@ void owe(Value account, Value reward) {
 
 void accept(Command& command) {
     const int kind = Value(required(command.params, "request_id")).toInt();
-    const bool wasThere =
-        removeLetter(mailOf(command.account, command.now), required(command.params, "friend_id"), kind);
+    const bool wasThere = removeLetter(mailOf(command.account), required(command.params, "friend_id"), kind);
     if (const Value reward = rewardOf(kind); wasThere && reward.isObject())
         owe(command.account, reward);
 }
@@ -77,7 +73,7 @@ void accept(Command& command) {
 } // namespace
 
 void deliver(const Value& account, const std::string& sender, int kind, const Value& details, int64_t now) {
-    Value letters = mailOf(account, now);
+    Value letters = mailOf(account);
     removeLetter(letters, sender, kind);
     letters.push(Value::object({{"user_id", sender},
                                 {"request_id", kind},
@@ -90,7 +86,11 @@ void deliver(const Value& account, const std::string& sender, int kind, const Va
 }
 
 void tellMail(Command& command) {
-    command.reply.set("mail_in", mailOf(command.account, command.now));
+    Value letters = Value::list();
+    for (const Value& letter : command.account["mail"].items())
+        if (letter["exp_time"].toInt64() > command.now)
+            letters.push(letter);
+    command.reply.set("mail_in", letters);
 }
 
 void addMail(GameServer& server) {

@@ -57,8 +57,8 @@ Value saveOf(const Value& person, const Value& levels) {
 }
 
 void writeDailyLetters(Command& command, const std::vector<Value>& friends) {
-    const int64_t today = command.now / DAY_SECONDS;
-    if (command.account["written_to"].toInt64() >= today)
+    const int64_t today = command.dayOf(command.now);
+    if (command.account["written_to"].toInt64() == today)
         return;
     command.account.set("written_to", today);
     for (size_t turn = today; const int kind : DAILY_LETTERS)

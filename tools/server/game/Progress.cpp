@@ -4,11 +4,10 @@
 namespace backend {
 namespace {
 
-/// The game quotes it in logs and mails to the support, and keeps it in its save.
+/// The game quotes it in logs and mails to the support, and keeps it in its save. Only from a reply with a user does a
+/// device learn that its clock is far behind.
 void tellUserId(Command& command) {
-    const Value told = command.reply["user"], known = told.orElse(command.params["__mobile_save_pack"]["user"]);
-    if (known.isObject() && known["user_id"].toText() != command.userId)
-        command.reply.set("user", told.orElse(Value::object()).set("user_id", command.userId));
+    command.reply.set("user", command.reply["user"].orElse(Value::object()).set("user_id", command.userId));
 }
 
 void authenticate(Command& command) {
