@@ -177,10 +177,10 @@ m.move('glare', 0, .2, s=(.6, 1.2, .2), r=(0, 40), a=(1, 1, 0))
 m.scatter('star*', .03, .57, far=280, start=50, angle=-70, fall=110, spin=280, size=1, end=.3)
 
 a = armature('Crackle', 'yellow')               # on a piece that the lightning has struck, until that goes
-a.part('charge', w=180)
+a.part('charge', w=230)
 a.part('crackle', w=200)
 m = a.movement('play', 2)
-m.fade_in('charge', 0, .6).glow('charge', low=.7, period=.2)
+m.fade_in('charge', 0, .3).glow('charge', low=.9, period=.2)
 m.track('crackle', 'r', lambda t: 67 * int(t * 15) % 360)
 m.track('crackle', 's', lambda t: (1, .8, 1.1, .9)[int(t * 15) % 4])
 
