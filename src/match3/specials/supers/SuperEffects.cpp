@@ -25,12 +25,6 @@ Ref<DisplayObject> SuperEffects::centeredImage(std::string_view name) {
     return image;
 }
 
-Ref<DisplayObject> SuperEffects::glare(int color) {
-    constexpr const char* TEXTURES[] = {
-        "", "Match5RedRed", "Match5redBiege", "Match5RedYellow", "Match5RedGreen", "Match5RedBlue", "Match5RedPurpple"};
-    return centeredImage(TEXTURES[color]);
-}
-
 Tween* SuperEffects::fadeAway(DisplayObject& picture, double seconds, std::string_view curve) {
     return tween(&picture, seconds, curve)->to("alpha", 0)->onDone([&picture] { picture.dispose(); })->owner(&picture);
 }

@@ -19,8 +19,6 @@ void show(DisplayObject* picture, Point at);
 void showBehind(DisplayObject* picture, Point at);
 /// None when the art lacks it.
 Ref<DisplayObject> centeredImage(std::string_view name);
-/// A ball of light in the colour of a piece.
-Ref<DisplayObject> glare(int color);
 /// The picture is disposed at the end.
 Tween* fadeAway(DisplayObject& picture, double seconds, std::string_view curve = "linear");
 

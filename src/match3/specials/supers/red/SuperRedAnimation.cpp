@@ -22,6 +22,8 @@ namespace {
 
 constexpr double GLOW_SCALE = 1.1 * AnimationConstants::SCALE_MAIN, GLOW_TIME = 0.5;
 constexpr double AROUND_ANIMATION_DISTANCE = 5, PUSH_TIME = 0.1;
+constexpr const char* GLARES[] = {
+    "", "Match5RedRed", "Match5redBiege", "Match5RedYellow", "Match5RedGreen", "Match5RedBlue", "Match5RedPurpple"};
 
 /// Of equal counts the earlier goal wins. Without a coloured goal the level draws a type, which may have no colour.
 int targetColor(const PlayedLevel& game) {
@@ -121,7 +123,7 @@ void SuperRedAnimation::changeFruit(Slot slot) {
 }
 
 void SuperRedAnimation::addGlow(Slot slot) {
-    Ref<DisplayObject> halo = SuperEffects::glare(_minColor);
+    Ref<DisplayObject> halo = SuperEffects::centeredImage(GLARES[_minColor]);
     if (!halo) {
         halo = TesselAssets::createQuadRect(10, 10, 0xFF0000);
         halo->centerPivot();
