@@ -1,5 +1,7 @@
 #include "level/dialogs/PopupLevelExit.h"
 
+#include "player/catalog/ShopListItems.h"
+#include "player/model/UserBoosters.h"
 #include "shell/CrossPromo.h"
 #include "state/TutorialState.h"
 
@@ -8,7 +10,10 @@ namespace game {
 PopupLevelExit::PopupLevelExit() : DialogOf({.pack = DialogPacks::LEVEL_EXIT, .node = "PopupLevelExit"}) {}
 
 void PopupLevelExit::onConstructComplete() {
-    setToken("tfTitle", "exit_text");
+    if (UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE))
+        setToken("tfTitle", "level_text", data().level);
+    else
+        setToken("tfTitle", "exit_text"); // tells that it costs a life
     setToken("txt", "exit_title");
     closeButton();
     // Despite its name it goes on with the level, so it keeps its own picture and not the skin of a replay.

@@ -11,6 +11,7 @@
 #include "match3/play/LoseCondition.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
+#include "rules/LevelParams.h"
 #include "state/AppState.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
@@ -75,7 +76,8 @@ void LevelPauses::onDeactivate() {
 
 void LevelPauses::askToLeave(bool checkVisible) {
     const Callback<> quit([&game = _game] { game.exitGame(); }, levelOwner());
-    DialogManager::showDialog(Dialogs::PopupLevelExit({.quit = quit}), {.checkVisible = checkVisible});
+    DialogManager::showDialog(Dialogs::PopupLevelExit({quit, LevelParams::shownNumber(_game.levelNumber())}),
+                              {.checkVisible = checkVisible});
 }
 
 } // namespace game

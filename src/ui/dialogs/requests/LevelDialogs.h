@@ -15,6 +15,7 @@ struct LevelStartData {
 
 struct LevelExitData {
     std::function<void()> quit;
+    int level = 0; ///< as it is shown
 };
 
 /// The offer to go on with a level that would be lost.
