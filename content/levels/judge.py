@@ -4,9 +4,9 @@ import re
 import sys
 from pathlib import Path
 
-from codes import (AMULET, BALL, BASKET, BEE, BOMB, BURST, BUTTERFLY, BUTTON, CHAIN, CHEST, CLOUD, COLOURED_CLOUD, COLOURS, CROSS, DOLL, FLOWER,
-                   FOG, FROG, GOALS, GUN, HIVE, HONEYCOMB, KEEP, LEAVES, LINE_H, LINE_V, NAMES, PLATFORM, PUZZLE, RUNES, SIDES, SILVER, SPAWNS,
-                   SPIRIT, STAMPED, STONE, SUPER, SWITCH, TIME, TRAY, TREASURE, WITCH_GUN, cell_at, cells_of, colour_of, grid, index)
+from codes import (AMULET, BALL, BASKET, BEE, BOMB, BURST, BUTTERFLY, BUTTON, CHAIN, CHEST, CLOUD, COLOURED_CLOUD, COLOURS, CROSS, FLOWER,
+                   FOG, FROG, GOALS, GUN, HIVE, HONEYCOMB, KEEP, LEAVES, LINE_H, LINE_V, NAMES, PLATFORM, PUZZLE, RUNES, SET, SIDES, SILVER,
+                   SPAWNS, SPIRIT, STAMPED, STONE, SUPER, SWITCH, TIME, TRAY, TREASURE, WITCH_GUN, cell_at, cells_of, colour_of, grid, index)
 
 sys.path.append(str(Path(__file__).resolve().parent.parent))
 from making import bindings, fill, listed
@@ -19,8 +19,8 @@ GOAL_NAMES = NAMES | {number: name for name, number in GOALS.items()}
 SPAWN_NAMES = {number: name for name, number in SPAWNS.items()}
 # The obstacles and creatures that count for a goal.
 COUNTED = {'cloud': CLOUD, 'chain': CHAIN, 'flower': FLOWER, 'butterfly': BUTTERFLY, 'coloured-cloud': (COLOURED_CLOUD, *COLOURED),
-           'treasure': TREASURE, 'doll': [DOLL], 'ball': [BALL], 'basket': [BASKET], 'bee': [BEE], 'puzzle': [PUZZLE],
-           'stamp': range(STAMPED + 1, STAMPED + 7), **{name: [rune] for name, rune in RUNES.items()}}
+           'treasure': TREASURE, 'stamp': range(STAMPED + 1, STAMPED + 7), **{name: [rune] for name, rune in RUNES.items()},
+           **{name: [thing] for name, (thing, _) in SET.items() if name in GOALS}}
 # What comes in by a line "keep": its goal, and the word of that line.
 COMING = {'appear frogs': ('frog', 'frogs'), 'enter spirits': ('spirit', 'spirits'), 'enter balls': ('ball', 'balls'),
           'enter stamps': ('stamp', 'stamps'), 'appear dolls': ('doll', 'dolls'), **{f'enter {rune}': (rune, rune) for rune in RUNES}}

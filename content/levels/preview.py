@@ -29,13 +29,13 @@ THINGS = {**{v: f'obstacles/cloud/{word}' for v, word in zip(CLOUD, WORDS)}, **{
           **{v: f'creatures/{name}' for v, name in zip(BUTTERFLY, ('butterfly', 'cocoon', 'caterpillar'))},
           **{v: f'things/amulet-{n}' for n, v in enumerate(AMULET, 1)}, BEE: 'creatures/bee', HONEYCOMB: 'creatures/honeycomb',
           WITCH_GUN: 'things/witch-gun', DOLL: 'creatures/doll', BALL: 'things/ball'}
+# Of a goal that looks otherwise than its thing, or has none.
 GOAL_ICONS = {GOALS[name]: icon for name, icon in {
     'bomb': 'things/bomb-any', 'frog': 'creatures/frog-all', 'spirit': 'creatures/spirit-all', 'cloud': 'obstacles/cloud',
-    'chain': 'obstacles/chain/one', 'ice': 'obstacles/blossom/frozen', 'basket': 'things/basket/front', 'bee': 'creatures/bee',
-    'honeycomb': 'creatures/honeycomb', 'shot': 'things/gun-any', 'stamp': 'pieces/stamp-goal', 'amulet': 'things/amulet-3',
+    'chain': 'obstacles/chain/one', 'ice': 'obstacles/blossom/frozen', 'basket': 'things/basket/front',
+    'shot': 'things/gun-any', 'stamp': 'pieces/stamp-goal', 'amulet': 'things/amulet-3',
     'fog': 'obstacles/fog/alone', 'puzzle': 'things/mosaic-icon', 'flower': 'creatures/flower', 'leaf': 'obstacles/leaves/three',
-    'coloured-cloud': 'obstacles/cloud-any', 'butterfly': 'creatures/butterfly', 'treasure': 'obstacles/treasure', 'doll': 'creatures/doll',
-    'ball': 'things/ball', **{name: f'obstacles/rune/{name}' for name in RUNES}}.items()}
+    'coloured-cloud': 'obstacles/cloud-any', 'butterfly': 'creatures/butterfly', 'treasure': 'obstacles/treasure'}.items()}
 COMBINATIONS = {shape: name for name, (shape, _) in SHAPES.items()}
 
 
@@ -158,7 +158,7 @@ def card(number, title, level, left, top):
     goals = [(f'pieces/combo/{COMBINATIONS[c["type"]]}:{TINT[c["id"]]}', c['amount']) for c in level['domino'].get('combinations', [])]
     for k, n in level['victory'].items():
         k = int(k)
-        goals.append((GOAL_ICONS.get(k) or f'{PIECES[rank_of(k)]}:{TINT[colour_of(k)]}', n))
+        goals.append((GOAL_ICONS.get(k) or THINGS.get(k) or f'{PIECES[rank_of(k)]}:{TINT[colour_of(k)]}', n))
     for i, (icon, n) in enumerate(goals):
         out.append(picture(icon, left + i * 74, top + 22, 40) + text(left + i * 74 + 54, top + 56, 16, n))
 

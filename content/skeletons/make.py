@@ -9,9 +9,9 @@ import difflib, fnmatch, functools, math, os, re, sys
 import poses
 from making import CONTENT, compact, hand_over, listed
 
-# What the game itself halves on a small screen. All others come to it in the size of the art, which is as large as ever
-# on the board, and else half as large.
-FITTED_BY_GAME = 'AnimCloudsAll AnimFieldCloud AnimWitch* Booster* Flourishes FrostVine MagicSpiral Popup* Snow* WitchMagic WitchSplash'
+# What the game takes as it is on a small screen (UNSCALED_SKELETONS in TesselAssets.cpp). It halves all else that a level loads.
+KEPT_BY_GAME = ('AnimAmuletAll AnimBall AnimBeehive AnimBombAll AnimBox AnimButterflyAll AnimFlowers AnimFogAll AnimFrogs AnimJewel AnimMosaic '
+                'AnimSpirit AnimVoodooDoll BeeAnimation MagcButtonsAnim VineExplosion Match4 Match5Idle *MatchLStart *MatchT *5*').split()
 SOURCES, RATE = CONTENT / 'skeletons' / 'src', 60
 ADD = 'x y r'.split()                       # these add to the rest pose, scale and alpha multiply it
 SINE = {'sine': lambda p: (1 - math.cos(math.pi * p)) / 2, 'rise': lambda p: p * (2 - p), 'fall': lambda p: p * p}
@@ -413,10 +413,11 @@ def scaled(node, k):
             for key, value in node.items()}
 
 def documents(name, doc, pack):
-    """for the packer, which prefers NAME.small for the packs of small screens"""
+    """for the packer, which prefers NAME.small for the packs of small screens: there the art is as large as ever on the board,
+    and else half as large"""
     yield f'{name}.json', doc
     k = 1 if pack['load'] == ['level'] else .5
-    if any(fnmatch.fnmatch(name, fitted) for fitted in FITTED_BY_GAME.split()):
+    if pack['load'][0].startswith('level') and not any(fnmatch.fnmatch(name, kept) for kept in KEPT_BY_GAME):
         k *= 2
     if k != 1:
         yield f'{name}.json.small', scaled(doc, k)
