@@ -115,7 +115,7 @@ def one(source, out, width='142', colour='', part=''):
 def look(source, out, colour=''):
     things, x = ['<filter id="grey"><feColorMatrix type="saturate" values="0"/></filter>'], 8
     for width, how in ((426, ''), (142, ''), (71, ''), (142, 'filter="url(#grey)"'), (71, 'filter="url(#grey)"')):
-        files = alone(ART / 'svg/cell.svg', width), alone(source, width, colour)
+        files = alone(ART / 'svg/pieces/cell.svg', width), alone(source, width, colour)
         things += [image(file, x, (442 - width) / 2, width, width, how) for file in files]
         x += width + 8
     page(out, x, 442, things, files[0])
@@ -137,13 +137,16 @@ def size():
 
 # --- check -------------------------------------------------------------------------------------------------------------
 
-def tree(path):
+def tree(path, user=None):
     """A source with everything that it includes."""
-    root = ET.parse(path).getroot()
+    try:
+        root = ET.parse(path).getroot()
+    except (OSError, ET.ParseError) as fault:
+        sys.exit(f'{user or path}: {path.name}: {fault}')
     for parent in root.iter():
         for i, child in enumerate(parent):
             if child.tag == INCLUDE:
-                parent[i] = tree(path.parent / child.get('href'))
+                parent[i] = tree(path.parent / child.get('href'), path)
     return root
 
 
@@ -180,12 +183,13 @@ def faults():
                 yield f'{other[1]} of {place} begins like the sequence {name}'
     for name in set(moves) - used:
         yield f'nothing uses the move {name}'
-    for file in ART.glob('svg/*/*.svg'):
+    for file in ART.glob('svg/**/*.svg'):
+        source = str(file.relative_to(ART / 'svg'))
         ids = [x.get('id') for x in tree(file).iter() if 'id' in x.attrib]
         if twice := {i for i in ids if ids.count(i) > 1}:
-            yield f'{file.parent.name}/{file.name} gives {twice} twice'
-        if f'{file.parent.name}/{file.name}' not in used:
-            yield f'nothing uses {file.parent.name}/{file.name}'
+            yield f'{source} gives {twice} twice'
+        if source not in used:
+            yield f'nothing uses {source}'
 
 
 def check():

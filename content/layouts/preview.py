@@ -253,7 +253,7 @@ def backdrop(name, scene):
     """What lies behind: the map under dialogs and the HUD, dimmed under a dialog."""
     if name.startswith(('ScreenGame', 'PreloaderMob', 'Splash')):
         return []
-    art = {'svg': 'map.svg', 'w': 1200, 'h': 2000}
+    art = {'svg': 'maps/location-1.svg', 'w': 1200, 'h': 2000}
     w = max(scene.w * 1.12, scene.h * .6)
     back = [(art, w, w / .6)]
     if not name.startswith('ScreenMap'):
@@ -309,7 +309,7 @@ def main():
     if not wanted:
         raise SystemExit(f'no source writes {" ".join(o.views)}')
     shots = [show(v, s, l, screen, o.raw, o.boxes) for v, s in wanted for l in o.languages]
-    used = [{'svg': 'cell.svg', 'w': 142}] + [art for shot in shots for art in shot[1] if art]
+    used = [{'svg': 'pieces/cell.svg', 'w': 142}] + [art for shot in shots for art in shot[1] if art]
     files = dict(zip(map(repr, used), drawn(used)))
     gap, x, svg = 24, 0, []
     for out, _, w, h in shots:

@@ -81,7 +81,7 @@ def tiles(c, opt, s):
 def strips(doc, todo, entries, opt, out):
     names = sorted({p['texture'] for a, _ in todo for s in a['slots'] for p in s.get('pictures', []) if p['texture'] in entries})
     tex = Textures(entries, names)
-    cell, = surfaces([{'svg': 'cell.svg', 'w': CELL}])
+    cell, = surfaces([{'svg': 'pieces/cell.svg', 'w': CELL}])
     on, over = (surfaces([pictures()[n]])[0] if n else None for n in (opt.on, opt.under))
     rate, rows = doc.get('frameRate', 30), []
     for a, m in todo:
