@@ -189,7 +189,7 @@ TEST_F(Hud, TheSocialButtonWorksAgainAfterACancelledLoginAndFriendsJoinTheRow) {
 TEST_F(Hud, SpeaksTheLanguageThatItsSettingsChoose) {
     arriveAt(1020);
     offerFirstPurchase();
-    Language::changeLanguage("ja");
+    Language::changeLanguage(LangManager::VALID_LANGS.back()); // the next is Russian
     kit::tap("BtnSettings");
     kit::tap("BtnLanguageArea");
     EXPECT_EQ(textOf("BtnSocial/txt"), "ВОЙТИ");

@@ -16,7 +16,8 @@ TEST_F(Overview, TakesTheMapToALocationThatThePlayerHasReached) {
     kit::tap("BtnMap");
     ASSERT_TRUE(Showroom::settle());
     EXPECT_EQ(textOf("location102/txt"), "16-30");
-    EXPECT_EQ(kit::node<Sprite>("dots").count(), 1) << "all locations of this world lie on one page";
+    const int places = static_cast<int>(LocationList::locationsMW().size());
+    EXPECT_EQ(kit::node<Sprite>("dots").count(), (places + 7) / 8) << "of this world only, eight to a page";
 
     kit::tap("location107");
     kit::drag("location101", "location105");

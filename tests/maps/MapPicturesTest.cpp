@@ -31,10 +31,10 @@ TEST_F(MapPictures, ArtOrCloudsFillTheScreenFromEndToEnd) {
         person->vip = level == 1006;
         FriendsManager::instance().addAppFriend(person);
     }
-    for (const int level : {1001, 1008, 1050, 1120}) {
+    for (const int level : {1001, 1008, 1050, lastLevel()}) {
         player().setMirelLevel(level);
         player().isSplashShowed = level > 1001; // or the map would start that level at once
-        for (int won = 1001; won < level + (level == 1120); ++won)
+        for (int won = 1001; won < level + (level == lastLevel()); ++won)
             UserLevels::addLevelWin(won, 100, won % 3 + 1);
         rebuildMap();
         dismissDialogs();

@@ -4,10 +4,12 @@
 #include "engine/io/Files.h"
 #include "engine/text/TextField.h"
 #include "kit/Gestures.h"
+#include "kit/Player.h"
 #include "kit/ScreenTest.h"
 #include "maps/common/MapLevel.h"
 #include "maps/mirel/MirelWorldMap.h"
 #include "player/User.h"
+#include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "server/Connection.h"
@@ -28,6 +30,12 @@ protected:
     using ScreenTest::ScreenTest;
 
     void TearDown() override { EXPECT_THAT(log->takeFaults(), testing::IsEmpty()); }
+
+    /// Of Mirel's world, known before the start.
+    static int lastLevel() {
+        return LocationList::LEVELS_OFFSET +
+               kit::shippedConfig("locations_int")["data"]["mirelworld_max_level"].toInt();
+    }
 
     /// The levels before that one are won, with one to three stars. The start windows are dismissed.
     void arriveAt(int level, Value user = Value::object()) {

@@ -26,7 +26,7 @@ protected:
 
     static std::vector<int> locationsInMemory() {
         std::vector<int> locations;
-        for (int location = 1; location <= 9; ++location) {
+        for (int location = 1; location <= std::ssize(LocationList::locationsMW()); ++location) {
             const std::string name = LocationWindow::backgroundName(location);
             EXPECT_EQ(bool(map().assets()->getTexture(name)), bool(kit::findNode(name))) << name;
             if (kit::findNode(name))
@@ -183,7 +183,7 @@ TEST_F(MirelMapOnATallScreen, CloudsReachBeyondTheOnlyOpenLocation) {
 }
 
 TEST_F(MirelMap, JumpsToAFarLevelAndEndsWhileItsPicturesLoad) {
-    arriveAt(1110);
+    arriveAt(lastLevel());
     MirelWorldMap::setLastLevelClicked(1020);
     map().goToCurrentLevel();
     EXPECT_TRUE(BackLoading::checkBackLoading());
@@ -192,13 +192,13 @@ TEST_F(MirelMap, JumpsToAFarLevelAndEndsWhileItsPicturesLoad) {
     EXPECT_NEAR(onScreen(button(1020)).y, stage().height() / 2, 1);
     EXPECT_TRUE(kit::reachable(button(1020)));
 
-    MirelWorldMap::setLastLevelClicked(1110);
+    MirelWorldMap::setLastLevelClicked(lastLevel());
     map().goToCurrentLevel();
     const Weak<MirelWorldMap> old = &map();
     rebuildMap();
     step(6000);
     EXPECT_FALSE(old);
-    EXPECT_TRUE(kit::reachable(button(1110)));
+    EXPECT_TRUE(kit::reachable(button(lastLevel())));
 }
 
 TEST_F(MirelMap, ForgetsTheTappedLevelOfAnotherNetworkWhoseSaveHasComeFurther) {
@@ -299,19 +299,21 @@ TEST_F(MirelMap, ATapOnAnotherLevelDuringTheWalkCallsTheAutomaticStartOff) {
 }
 
 TEST_F(MirelMap, TheWorldEndsWithoutAWalkAndThenPromisesMore) {
-    arriveAt(1119);
-    for (const int level : {1119, 1120}) {
+    const int end = lastLevel();
+    arriveAt(end - 1);
+    for (const int level : {end - 1, end}) {
         EXPECT_FALSE(seen("ComingSoon"));
         win(level);
-        EXPECT_TRUE(standsOn(1120));
+        EXPECT_TRUE(standsOn(end));
         step(2000);
         dismissDialogs();
         step(6000);
         EXPECT_EQ(offeredLevel(), 0);
     }
     EXPECT_TRUE(seen("ComingSoon"));
-    EXPECT_THAT(locationsInMemory(), ElementsAre(5, 6, 7, 8));
-    EXPECT_TRUE(kit::reachable(button(1120)));
+    const int place = static_cast<int>(LocationList::locationsMW().size());
+    EXPECT_THAT(locationsInMemory(), ElementsAre(place - 3, place - 2, place - 1, place));
+    EXPECT_TRUE(kit::reachable(button(end)));
 }
 
 TEST_F(MirelMap, TwoFriendsAtMostStandAtALevelThatIsThere) {

@@ -1,6 +1,7 @@
 #include "assets/TesselAssets.h"
 #include "core/sound/SoundManager.h"
 #include "device/notifications/LocalPushManager.h"
+#include "engine/formats/Unicode.h"
 #include "engine/input/Input.h"
 #include "engine/time/Run.h"
 #include "kit/DialogTest.h"
@@ -10,6 +11,7 @@
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
 #include "server/Connection.h"
+#include "shell/Language.h"
 #include "showroom/Mines.h"
 #include "state/ServerClock.h"
 #include "state/TutorialState.h"
@@ -156,12 +158,11 @@ TEST_F(Panels, SettingsSwitchAndCycleAndCloseAtATouchBesideThem) {
             EXPECT_EQ(isSeen(concat(button, ".up")), !on) << button;
         }
     }
-    std::string labels;
-    for (int taps = 0; taps < 8; ++taps) {
+    Language::changeLanguage(LangManager::VALID_LANGS.back());
+    for (const std::string_view language : LangManager::VALID_LANGS) {
         kit::tap("BtnLanguage");
-        labels += text("BtnLanguage.txt") + " ";
+        EXPECT_EQ(lower(text("BtnLanguage.txt")), language);
     }
-    EXPECT_EQ(labels, "FR IT PT DE ES JA RU EN ");
 
     kit::tap("BtnSettings");
     EXPECT_TRUE(panel->isShowing());
