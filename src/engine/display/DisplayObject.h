@@ -24,7 +24,8 @@ enum class Scrolling : std::uint8_t { None, Horizontal, Vertical, Both };
 /// changes nothing. A new kind of leaf overrides contentBounds() and render().
 class DisplayObject : public Dispatcher {
 public:
-    // Events. The data of FRAME is the frame time in seconds; only objects on the stage hear it.
+    // Events. Parents hear those of the stage first; moving from one place on it to another raises neither. The data of
+    // FRAME is the frame time in seconds; only objects on the stage hear it.
     static constexpr std::string_view ADDED_TO_STAGE = "addedToStage";
     static constexpr std::string_view REMOVED_FROM_STAGE = "removedFromStage";
     static constexpr std::string_view FRAME = "frame";
@@ -68,14 +69,14 @@ public:
     /// Sets all of the above, with the pivot at 0.
     virtual void setMatrix(const Matrix& matrix);
 
-    // Measuring. Invisible children count; a clip cuts; mask and filter do not count.
+    // Measuring. Invisible children count, an empty sprite as a point; a clip cuts; mask and filter do not count.
     /// The upright rectangle around all contents, in the parent's coordinates.
     Rect bounds() const { return boundsUnder(matrix()); }
     /// In the coordinates of any object; none means the stage's.
     Rect boundsIn(const DisplayObject* space, bool unclipped = false) const;
     virtual double width() const { return bounds().width; }
     virtual double height() const { return bounds().height; }
-    /// Both change the scale.
+    /// Both change the scale, unless there is nothing to measure.
     virtual void setWidth(double width);
     virtual void setHeight(double height);
 

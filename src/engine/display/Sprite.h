@@ -16,7 +16,7 @@ public:
     Sprite();
     ~Sprite() override;
 
-    // Adding takes the child from its old parent. An index out of range is brought to the nearest end.
+    // Adding takes the child from wherever it is. An index out of range is brought to the nearest end.
     virtual void add(Ref<DisplayObject> child);
     virtual void addAt(Ref<DisplayObject> child, int index);
     virtual void setIndex(DisplayObject* child, int index);

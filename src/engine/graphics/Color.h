@@ -17,7 +17,7 @@ Argb withAlpha(Color color, double alpha);
 Argb premultiply(Argb straight);
 Argb unpremultiply(Argb premultiplied);
 
-/// How a picture is combined with what lies behind it.
+/// How a picture is combined with what lies behind it. Inherit: as the nearest ancestor that says so.
 enum class Blend : std::uint8_t { Inherit, Normal, Add, Screen, None };
 
 /// How a picture is read between its pixels. Trilinear is for strongly reduced ones.

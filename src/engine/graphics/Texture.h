@@ -13,6 +13,7 @@ class Surface;
 
 /// A picture that can be drawn: a whole texture image, or a view of a part of one. The image belongs to the texture
 /// that was made from the bitmap; disposing a view never touches it.
+/// What shows a disposed texture keeps its size and shows nothing.
 class Texture : public Object {
 public:
     /// The bitmap may be freed at once.

@@ -27,6 +27,7 @@ public:
     static constexpr std::string_view PROGRESS = "progress";
     static constexpr std::string_view COMPLETE = "complete";
     static constexpr std::string_view IO_ERROR = "ioError";
+    /// Neither http nor https, a refused certificate, or a redirect from https to http.
     static constexpr std::string_view SECURITY_ERROR = "securityError";
 
     using Event::Event;

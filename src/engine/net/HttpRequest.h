@@ -30,7 +30,7 @@ public:
     Value form;                   ///< an object: the query of a GET, otherwise the body
     double idleTimeoutMs = 30000; ///< the longest silence, connecting included
     bool follow = true;           ///< redirects, at most 5
-    double maxBytes = 256 << 20;
+    double maxBytes = 256 << 20;  ///< of the reply, unpacked
 
 protected:
     /// The whole body has arrived: raises "complete".

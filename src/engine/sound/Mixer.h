@@ -11,8 +11,8 @@ class AudioOutput;
 class Channel;
 class Sound;
 
-/// Holds the channels that play, at most 32, and lets the audio device sound them. Without a device, and in simulated
-/// time, they run silently.
+/// Holds the channels that play, and lets the audio device sound them. There are at most 32: the oldest one without
+/// repeats makes room. Without a device, and in simulated time, they run silently.
 class Mixer {
 public:
     static constexpr size_t MAX_CHANNELS = 32;

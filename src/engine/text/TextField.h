@@ -54,7 +54,7 @@ public:
     virtual void setHAlign(std::string_view align);
     virtual void setVAlign(std::string_view align);
     virtual void setWrap(bool wrap);
-    /// Shrinks the text until it fits; never enlarges it.
+    /// Shrinks the text until it fits, down to size 4; never enlarges it.
     virtual void setAutoScale(bool autoScale);
     /// The height of the box follows the text.
     virtual void setAutoHeight(bool autoHeight);

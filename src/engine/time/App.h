@@ -21,12 +21,14 @@ class App : public Dispatcher {
 public:
     static constexpr std::string_view FRAME = "frame";   ///< every frame, whether the engine runs or not
     static constexpr std::string_view INVOKE = "invoke"; ///< once; kept until somebody listens
+    // The window is shown again; it is hidden or minimised. Losing the focus raises neither.
     static constexpr std::string_view ACTIVATE = "activate";
     static constexpr std::string_view DEACTIVATE = "deactivate";
     static constexpr std::string_view NETWORK_CHANGE = "networkChange";
     static constexpr std::string_view EXITING = "exiting";
 
-    /// Ends the application when the running handler has returned: "deactivate", "exiting", stores written.
+    /// Ends the application when the running handler has returned: "deactivate", "exiting", stores written. Closing the
+    /// window and the signals that end a process do the same.
     void exit();
     /// From the call of `exit()` on.
     bool exiting() const;

@@ -6,9 +6,10 @@
 
 namespace eng {
 
-/// Runs an application and returns its exit code. In real time `start` is called in the first turn and the loop goes on
-/// to the application's end. In simulated time it is called outside any turn, moves time by `step`, and its return ends
-/// the run. A later run begins with nothing left over.
+/// Runs an application and returns its exit code: 1 when there is no display, or another run has its storage. In real
+/// time `start` is called in the first turn and the loop goes on to the application's end. In simulated time it is
+/// called outside any turn, moves time by `step`, and its return ends the run. A later run begins with nothing left
+/// over.
 int run(Config config, const std::function<void()>& start);
 
 /// A run that lasts as long as this object: the form of `run` for test fixtures. Only one exists at a time.

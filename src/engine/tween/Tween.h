@@ -14,8 +14,9 @@ namespace eng {
 ///
 ///     tween(bottle, 0.3, "easeOut")->to("x", 100)->onDone([this] { landed(); })->owner(this);
 ///
-/// Disposing the target does not stop it; disposing the owner does, silently. It holds its target only while it runs
-/// or waits to, so the target may keep it as a member.
+/// 0 seconds mean the next frame. Of several that move one number, the one added last wins while it runs. Disposing the
+/// target does not stop it; disposing the owner does, silently. It holds its target only while it runs or waits to, so
+/// the target may keep it as a member.
 class Tween : public Object, public SchedulerItem, private Tie {
 public:
     using Action = std::function<void()>;

@@ -27,7 +27,6 @@ protected:
     int completions = 0;
 };
 
-// Acceptance 28.
 TEST_F(Emitters, LeaveLivingParticlesBehindAndCompleteWhenTheLastIsGone) {
     const auto emitter = place({.max = 25, .life = 0.5, .startSize = 10, .endSize = 10});
     step(100);

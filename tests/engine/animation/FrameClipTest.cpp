@@ -22,7 +22,6 @@ protected:
     std::vector<int64_t> ends;
 };
 
-// Acceptance 27.
 TEST_F(Clips, LoopAndCompleteAfterTheLastFramesFullTime) {
     const auto clip = start(3, 10);
     for (const size_t frame : {1, 2, 0, 1, 2, 0, 1}) {

@@ -30,7 +30,6 @@ protected:
     Ref<Ear> c = make<Ear>(heard, 'c');
 };
 
-// Acceptance 6.
 TEST_F(Events, TheReceiversAreFixedWhenADeliveryStarts) {
     bus->on("news", a, [&] {
         bus->off("news", b, &Ear::hear);
@@ -56,7 +55,6 @@ TEST_F(Events, ADeliveryOutlivesItsDispatcherAndTheListenersOwners) {
     EXPECT_EQ(send(), "xb");
 }
 
-// Acceptance 7.
 TEST_F(Events, AMethodListensOnceAndPriorityGoesFirst) {
     bus->on("news", a, &Ear::hear);
     bus->on("news", b, &Ear::hear);
@@ -83,7 +81,6 @@ TEST_F(Events, AHandlerMayHoldTheLastReferenceToAnotherListenersOwner) {
     EXPECT_EQ(last, nullptr);
 }
 
-// Acceptance 5.
 TEST_F(Events, AHandlerThatThrowsEndsOnlyItself) {
     std::vector<Uncaught> seen;
     app().onUncaught([&](Uncaught& error) { seen.push_back(error); });

@@ -41,7 +41,6 @@ void tieEverything(Object* owner, Dispatcher& bus, const std::shared_ptr<int>& c
     after(10, [answer] { answer.resolve(1); });
 }
 
-// Acceptance 8.
 TEST_F(Objects, MadeReachesTheMostDerivedOverride) {
     struct Base : Object {
         void made() override { seen = kind(); }

@@ -30,7 +30,6 @@ Ref<T> put(Sprite* parent, Point place, Args... args) {
     return object;
 }
 
-// Acceptance 10. Acceptance 11.
 TEST_F(Placing, AnEmptyContainerCountsAsAPointAndAClipCutsBoundsAndTouches) {
     const auto behind = put<Quad>(&stage(), {}, 500, 500);
     const auto sprite = put<Sprite>(&stage(), {});

@@ -65,7 +65,6 @@ TEST_F(Tree, KeepsChildrenInOrderWhateverTheIndex) {
     EXPECT_EQ(takeLog().size(), 1u);
 }
 
-// Acceptance 9.
 TEST_F(Tree, MovingOnTheStageRaisesNothingAndLeavingTellsParentsFirst) {
     const auto left = node("left", &stage()), right = node("right", &stage());
     const auto top = node("top");

@@ -7,7 +7,6 @@
 using namespace eng;
 using namespace std::string_literals;
 
-// Acceptance 33.
 TEST(Json, DocumentsComeBackAsTheyWere) {
     const std::pair<std::string, std::string> cases[] = {
         {R"({"b":1,"a":2,"10":3})", R"({"b":1,"a":2,"10":3})"},

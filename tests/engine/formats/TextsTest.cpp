@@ -9,7 +9,6 @@
 
 using namespace eng;
 
-// Acceptance 33.
 TEST(Numbers, AsShortestText) {
     const std::pair<double, const char*> cases[] = {
         {0.1 + 0.2, "0.30000000000000004"},
@@ -48,7 +47,6 @@ TEST(Numbers, OnlyAWholeNumberIsRead) {
     EXPECT_EQ(parseNumber("0." + std::string(400, '0') + "1"), 0);
 }
 
-// Acceptance 33.
 TEST(Checksums, KnownAnswers) {
     EXPECT_EQ(crc32("123456789"), 3421780262u);
     EXPECT_EQ(md5(Bytes()), "d41d8cd98f00b204e9800998ecf8427e");
@@ -70,7 +68,6 @@ TEST(Base64, BothWaysLenientAndStrict) {
     }
 }
 
-// Acceptance 33.
 TEST(UrlEncoding, BothWays) {
     EXPECT_EQ(encodeComponent("a b%é"), "a%20b%25%C3%A9");
     EXPECT_EQ(encodeComponent("-_.!~*'()+&"), "-_.!~*'()%2B%26");

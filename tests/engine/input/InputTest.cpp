@@ -53,7 +53,6 @@ protected:
     Ref<Quad> b = square("b", 100, root);
 };
 
-// Acceptance 12.
 TEST_F(Touches, ATransparentQuadTakesThemAndAnUntouchableOneDoesNot) {
     const auto cover = square("cover", 0, root);
     cover->setAlpha(0);
@@ -64,14 +63,12 @@ TEST_F(Touches, ATransparentQuadTakesThemAndAnUntouchableOneDoesNot) {
     EXPECT_EQ(heard, "cover:began cover:ended a:began a:ended ");
 }
 
-// Acceptance 13.
 TEST_F(Touches, StayWithTheChainOnWhichTheyBegan) {
     kit::drag("a", "b", 0);
     EXPECT_EQ(heard, "a:began a:moved a:ended ");
     EXPECT_EQ(place, (Point{150, 50}));
 }
 
-// Acceptance 14.
 TEST_F(Touches, PressAndReleaseInOneFrameAreTwoRounds) {
     listen(root);
     input().tap(100, 0);
@@ -79,7 +76,6 @@ TEST_F(Touches, PressAndReleaseInOneFrameAreTwoRounds) {
     EXPECT_EQ(frame(), "");
 }
 
-// Acceptance 15.
 TEST_F(Touches, MovesWithinAFrameAreMerged) {
     a->setScale(2);
     kit::press({10, 10});
@@ -91,7 +87,6 @@ TEST_F(Touches, MovesWithinAFrameAreMerged) {
     EXPECT_EQ(frame(), "");
 }
 
-// Acceptance 16.
 TEST_F(Touches, AParentHearsTwoFingersInOneEvent) {
     listen(root);
     input().down(2, 150, 10);
@@ -113,7 +108,6 @@ TEST_F(Touches, StopEndsOnlyTheWalkOfItsOwnChain) {
     EXPECT_EQ(frame(), "a:began b:began root:began+began ");
 }
 
-// Acceptance 17.
 TEST_F(Touches, ALockLetsNoClickThrough) {
     kit::press(a);
     root->setTouchable(false);
@@ -127,7 +121,6 @@ TEST_F(Touches, ALockLetsNoClickThrough) {
     EXPECT_EQ(frame(), "b:began b:lost ") << "also within one frame";
 }
 
-// Acceptance 8.
 TEST_F(Touches, WhatIsDisposedInItsHandlerIsSkippedFromThenOn) {
     listen(root);
     const Weak<Quad> watched = a;

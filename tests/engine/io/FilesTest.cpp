@@ -35,7 +35,6 @@ TEST_F(FilesTest, WritesReadsAndLists) {
     EXPECT_THAT(files().list("missing"), ElementsAre());
 }
 
-// Acceptance 31.
 TEST_F(FilesTest, NoPathLeadsOutOfItsRoot) {
     restart({.backend = Backend::Null, .dataDir = folder() + "/root/data", .storageDir = folder() + "/root"});
     ASSERT_TRUE(files().write("data/x", "kept"));
@@ -52,7 +51,6 @@ TEST_F(FilesTest, NoPathLeadsOutOfItsRoot) {
     EXPECT_EQ(files().readText("copy", Root::Documents), "kept");
 }
 
-// Acceptance 31.
 TEST_F(FilesTest, AWriteThatBreaksOffLeavesTheOldContent) {
     ASSERT_TRUE(files().write("save", "old"));
     ASSERT_TRUE(files().write("large", Bytes(5000)));

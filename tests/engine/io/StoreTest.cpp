@@ -72,7 +72,6 @@ TEST_F(StoreTest, AFailedFlushIsMadeUpAndClearingLeavesNoBackup) {
     EXPECT_EQ(saved(), Value::object());
 }
 
-// Acceptance 30.
 TEST_F(StoreTest, ADamagedFileIsKeptAndTheOneBeforeItIsRead) {
     waitpid(inAnotherProcess([] { flushWith(1), flushWith(2); }), nullptr, 0);
     EXPECT_EQ(saved()["a"], 2);

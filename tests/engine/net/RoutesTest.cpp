@@ -23,7 +23,6 @@ protected:
     std::string heard;
 };
 
-// Acceptance 32.
 TEST_F(Routes, EveryRequestHasExactlyOneEnd) {
     http().route("http://a/", {.status = 404, .body = toBytes("no")});
     http().route("http://a/ok", {.body = toBytes("yes")});
@@ -53,7 +52,6 @@ TEST_F(Routes, EveryRequestHasExactlyOneEnd) {
     }
 }
 
-// Acceptance 32.
 TEST_F(Routes, ClosingSilencesItInEveryState) {
     http().route("http://a", {.afterMs = 10, .status = 404, .body = toBytes("no")});
     send("http://a")->close();

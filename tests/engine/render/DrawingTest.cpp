@@ -19,7 +19,6 @@ namespace {
 
 using Drawing = Canvas;
 
-// Acceptance 23.
 TEST_F(Drawing, BlendModesAreInheritedFromTheNearestAncestor) {
     quad({0, 0, 50, 50}, 0x808080);
     const auto layer = put(make<Sprite>());
@@ -308,7 +307,6 @@ TEST_F(HalfSize, AFlattenedSpriteTurnsAboutItsPivot) {
     EXPECT_EQ(std::pair(at(52, 55), at(57, 55)), std::pair(GREEN, RED));
 }
 
-// Acceptance 35.
 // The time that this takes is measured by half_size_bench.
 TEST_F(HalfSize, FiveHundredImagesAndTwentyTextsAreTwoDraws) {
     stage().setSize(1080, 1920);

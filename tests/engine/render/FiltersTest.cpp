@@ -10,7 +10,6 @@ namespace {
 
 using Filters = Canvas;
 
-// Acceptance 24.
 TEST_F(Filters, ColorStepsAddUpAndAreCutOnlyAtTheEnd) {
     struct Case {
         Color before;

@@ -36,7 +36,6 @@ protected:
     std::vector<std::string> heard;
 };
 
-// Acceptance 34.
 TEST_F(ServicesTest, WithoutAScriptEverythingIsRefusedInTheNextTurn) {
     EXPECT_FALSE(services().billing().available() || services().social().supported() || services().web().supported() ||
                  services().notifications().supported() || services().video().available("any"));
@@ -53,7 +52,6 @@ TEST_F(ServicesTest, WithoutAScriptEverythingIsRefusedInTheNextTurn) {
                                    "0 error"));
 }
 
-// Acceptance 34.
 TEST_F(ServicesTest, PurchasesTakeTheAnswersInTurnAndOneAtATime) {
     script(R"({"billing.purchase": [{"after": 500, "fail": "Cancel"}, {"after": 900, "ok": {"token": "t1"}},
                                     {"never": true}]})");

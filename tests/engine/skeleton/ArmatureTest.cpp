@@ -60,7 +60,6 @@ protected:
 
 using Armatures = WithSkeletons<kit::EngineTest>;
 
-// Acceptance 25.
 TEST_F(Armatures, TheBellSwingsAndReportsEveryPass) {
     const auto bell = start("bell");
     skeletalClock().add(bell);
@@ -76,7 +75,6 @@ TEST_F(Armatures, TheBellSwingsAndReportsEveryPass) {
     EXPECT_THAT(starts, ElementsAre(0, 2000, 4000));
 }
 
-// Acceptance 25.
 TEST_F(Armatures, TheBellCracksOnceAndStaysCracked) {
     const auto bell = start("bell");
     bell->playMovement("Crack");
@@ -95,7 +93,6 @@ TEST_F(Armatures, TheBellCracksOnceAndStaysCracked) {
     EXPECT_THAT(ends, ElementsAre(500, 2500));
 }
 
-// Acceptance 25.
 TEST_F(Armatures, AnUnknownMovementLeavesThePoseAndCompletes) {
     const auto bell = start("bell");
     bell->play();
@@ -172,7 +169,6 @@ TEST_F(Armatures, ALongStepReportsEachPassUntilTheHandlerDoesSomethingElse) {
     EXPECT_EQ(skeletalClock().count(), 3u);
 }
 
-// Acceptance 26.
 TEST_F(Armatures, PlayOnWhenTheirDataIsRemovedAndStandStillOffTheClock) {
     const auto bell = start("bell");
     bell->play();

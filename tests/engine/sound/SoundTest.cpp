@@ -36,7 +36,6 @@ Bytes wavOf(uint32_t lengthMs, int16_t level = 0) {
 
 using SoundTest = kit::EngineTest;
 
-// Acceptance 29.
 TEST_F(SoundTest, RepeatsCompleteOnTimeWhenNobodyHoldsTheChannel) {
     std::vector<int64_t> ends;
     const Ref<Sound> sound = make<Sound>(wavOf(1000));

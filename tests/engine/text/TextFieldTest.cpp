@@ -96,7 +96,6 @@ TEST_F(Texts, LieWhereTheyAreAlignedInABoxThatKeepsItsSize) {
     EXPECT_EQ(field->textBounds(), (Rect{-44, 0, 64, 16}));
 }
 
-// Acceptance 22.
 TEST_F(Texts, ShrinkToFitAndKeepTheWishedSize) {
     const auto field = make<TextField>(60, 40, "1234567890", "", 40);
     field->setAutoScale(true);

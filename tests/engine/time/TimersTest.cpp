@@ -8,7 +8,6 @@ using namespace eng;
 using testing::ElementsAre;
 using Timers = kit::EngineTest;
 
-// Acceptance 1.
 TEST_F(Timers, ComeByDueTimeThenByOrderOfStarting) {
     std::vector<int> order;
     for (const int ms : {24, 10, 17, 15})
@@ -31,7 +30,6 @@ TEST_F(Timers, ComeByDueTimeThenByOrderOfStarting) {
     EXPECT_EQ(seen, expected);
 }
 
-// Acceptance 2.
 TEST_F(Timers, AZeroDelayWaitsForTheNextTurnOfTheSameInstant) {
     std::string order;
     app().on(App::FRAME, nullptr, [&] { order += "frame "; });
@@ -49,7 +47,6 @@ TEST_F(Timers, AZeroDelayWaitsForTheNextTurnOfTheSameInstant) {
     EXPECT_EQ(order, "outer frame 50 50 50 ");
 }
 
-// Acceptance 3.
 TEST_F(Timers, RunBeforeTheFrameOfTheSameInstant) {
     std::int64_t framesBefore = 0;
     after(1000, [&] { framesBefore = engine().frameCount(); });
@@ -58,7 +55,6 @@ TEST_F(Timers, RunBeforeTheFrameOfTheSameInstant) {
     EXPECT_EQ(engine().frameCount(), 60);
 }
 
-// Acceptance 4.
 TEST_F(Timers, ARestartInTheLastTickStillCompletesTheFinishedRun) {
     std::string order;
     const auto timer = make<Timer>(10, 1);

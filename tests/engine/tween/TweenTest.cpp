@@ -15,7 +15,6 @@ protected:
     Ref<Sprite> sprite = make<Sprite>();
 };
 
-// Acceptance 18.
 TEST_F(Tweens, ChainsLoseNoTime) {
     std::function<void(int)> byTween = [&](int left) {
         tween(sprite, 0.11)->onDone([&, left] { left > 1 ? byTween(left - 1) : noteFrame(); });
@@ -44,7 +43,6 @@ TEST_F(Tweens, ZeroTimeMeansTheNextFrameAndPassesNothingOn) {
     EXPECT_THAT(frames, ElementsAre(5));
 }
 
-// Acceptance 19.
 TEST_F(Tweens, ThereAndBackEndsExactlyAtTheStart) {
     tween(sprite, 0.1)->to("x", 10)->repeat(2)->reverse()->onDone(noteFrame);
     tween(sprite, 0.1)->to("y", 6)->repeat(3);
@@ -57,7 +55,6 @@ TEST_F(Tweens, ThereAndBackEndsExactlyAtTheStart) {
     EXPECT_EQ(sprite->position(), (Point{0, 6}));
 }
 
-// Acceptance 20.
 TEST_F(Tweens, KeepTheirOwnValueWhereThePropertyWraps) {
     tween(sprite, 1)->to("rotation", 4 * PI);
     step(250);
@@ -86,7 +83,6 @@ TEST_F(Tweens, ReadTheirStartAfterTheDelayAndLeaveOutUnknownNames) {
     EXPECT_NEAR(sprite->x(), 175, 1e-9);
 }
 
-// Acceptance 21.
 TEST_F(Tweens, OutliveTheirTargetButNotTheirOwner) {
     const auto owner = make<Object>();
     tween(sprite, 1)->to("x", 10)->onDone(noteFrame);
