@@ -58,10 +58,11 @@ public:
     // A level.
     /// Takes a life. `amulets` is an object whose keys are sent, or none.
     static void startLevel(const Value& amulets, OnDone onDone, OnError onError = {}, Object* owner = nullptr);
-    /// From the winner bonus to `endGame` the win lies in the save, with what it brings besides.
+    /// From the winner bonus to `endGame` the win lies in each save in which it will count, with what it brings
+    /// besides.
     static void secureWin(int id, int score, int stars, const std::vector<int>& boosters);
     /// Counts the one that a run has left there, before the models are filled.
-    static void countSecuredWin();
+    static void countSecuredWin(const std::string& account = "");
     /// `success` is an end code of `Game`: 0 is a win, recorded in UserLevels before. `onDone` runs inside the call.
     static void endGame(int id, int score, int success, OnDone onDone = {}, int stars = 0);
     /// The friends' scores, or an empty top without them; "leaderboard_data" tells when they are there.

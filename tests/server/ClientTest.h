@@ -97,6 +97,7 @@ protected:
         UserLevels::setLevels(nullptr);
         UserCraftItems::clear();
         Accounts::enter(OxaSocApi::network_user_id());
+        Connection::countSecuredWin();
         Connection::processResponseObject(Saves::load(), true);
         Connection::auth();
     }

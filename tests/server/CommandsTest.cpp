@@ -106,6 +106,56 @@ TEST_F(Levels, AWinCountsForTheLoginThatPaidForTheLevelAlsoWhenAnotherHasReplace
     EXPECT_FALSE(SharedManager::hasData(Saves::PREFIX_SAVE_NAME + social, "user"));
 }
 
+TEST_F(Levels, ALifeIsAtStakeOnlyForWhoHasPaid) {
+    for (const bool won : {true, false}) {
+        logIn(CurrentNetwork::NO);
+        kit::givePlayer({.mirelLevel = 1005});
+        start();
+        logIn(CurrentNetwork::FBMOBILE);
+        kit::givePlayer({.mirelLevel = 1005, .lives = 4});
+        wait(600);
+        end(1005, won);
+        step(0);
+        EXPECT_EQ(player().life(), 4);
+        EXPECT_EQ(player().life_restored_sec(), 1200);
+        EXPECT_EQ(user(CurrentNetwork::NO)["life"], won ? 5 : 4);
+    }
+}
+
+TEST_F(Levels, AWinWhoseBonusWasCutOffCountsForEachLoginThatItIsFor) {
+    const std::string social = CurrentNetwork::FBMOBILE;
+    const auto secure = [this](int level) {
+        Connection::secureWin(level, 1000, 2, {});
+        step(0);
+        relaunch();
+    };
+    const auto expectOneWin = [this](const std::string& network, int level) {
+        for (int login = 0; login < 2; ++login) {
+            logIn(network);
+            EXPECT_EQ(user()["mirel_level"], level + 1) << network;
+            EXPECT_EQ(user()["life"], 5) << network;
+            EXPECT_EQ(UserLevels::getLevelRecord(level)->win_count, 1) << network;
+        }
+    };
+    logIn(social);
+    kit::givePlayer({.mirelLevel = 1002});
+    logIn(CurrentNetwork::NO);
+    kit::givePlayer({.mirelLevel = 1005});
+    start();
+    logIn(social);
+    secure(1005);
+    expectOneWin(CurrentNetwork::NO, 1005);
+
+    logIn(social);
+    kit::givePlayer({.mirelLevel = 1006});
+    logIn(CurrentNetwork::NO);
+    SharedManager::setSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK, social); // is missed
+    start();
+    secure(1006);
+    expectOneWin(social, 1006);
+    expectOneWin(CurrentNetwork::NO, 1006);
+}
+
 using Shop = LocalTest;
 
 TEST_F(Shop, EachKindOfItemIsCreditedItsOwnWay) {

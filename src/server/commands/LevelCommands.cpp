@@ -53,7 +53,7 @@ bool countWin(Value user, int id) {
            id >= FIRST_MINE_LEVEL;
 }
 
-void returnLife(Value user, int maximum, bool wasTaken = true) {
+void returnLife(Value user, int maximum, bool wasTaken) {
     if (wasTaken)
         user.set("life", std::min<double>(user["life"].toInt() + 1.0, maximum));
     if (user["life"].toInt() == maximum)
@@ -65,25 +65,38 @@ void startRefill(Value user) {
     user.set("life_time", ServerClock::getUnixTime()).set("life_restored_sec", Lives::refillPeriod());
 }
 
-void recordWinFor(const std::string& account, int id, int score, int stars, bool hasPaid) {
-    Value save = Saves::load(account, false);
-    if (!countWin(save["user"], id))
-        return;
-    Log::i(CONNECTION_LOG, "Win Added To Save", account, id);
-    if (hasPaid)
-        returnLife(save["user"], Saves::getUserMaxLivesFromSave(save));
-    if (!save["levels"].isList())
-        save.set("levels", Value::list());
-    UserLevels::addLevelWinTo(save["levels"], id, score, stars);
-    Saves::save(save, account);
+/// Another login may have replaced them since the level began.
+std::string levelPayer() {
+    const std::string& account = connectionState().levelAccount;
+    return account.empty() ? Accounts::current() : account;
 }
 
-/// Another login may have replaced the player since the level began, and not have come as far. And what is won after a
-/// start that has missed the login is there at the next one.
-void recordWinElsewhere(const std::string& payer, int id, int score, int stars) {
-    for (const std::string& account : std::set{payer, Accounts::missed()})
-        if (!account.empty() && !Accounts::isCurrent(account) && Accounts::hasSave(account))
-            recordWinFor(account, id, score, stars, account == payer);
+/// Where a win counts. The player may not have come as far as who has paid. And what is won after a start that has
+/// missed the login is there at the next one.
+std::set<std::string> accountsOfWin() {
+    std::set<std::string> accounts = {Accounts::current()};
+    for (const std::string& other : {levelPayer(), Accounts::missed()})
+        if (!other.empty() && Accounts::hasSave(other))
+            accounts.insert(other);
+    return accounts;
+}
+
+bool getsLifeBack(const std::string& account) {
+    const bool hasAmulet = Accounts::isCurrent(account) && UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE);
+    return account == levelPayer() && !hasAmulet;
+}
+
+void recordWinFor(const std::string& account, int id, int score, int stars, bool hasPaid) {
+    Value save = Saves::load(account, false);
+    save.set(SECURED_WIN, nullptr);
+    if (countWin(save["user"], id)) {
+        Log::i(CONNECTION_LOG, "Win Added To Save", account, id);
+        returnLife(save["user"], Saves::getUserMaxLivesFromSave(save), hasPaid);
+        if (!save["levels"].isList())
+            save.set("levels", Value::list());
+        UserLevels::addLevelWinTo(save["levels"], id, score, stars);
+    }
+    Saves::save(save, account);
 }
 
 /// What the save holds apart from the goods of the map tutorial.
@@ -110,13 +123,20 @@ void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError
 }
 
 void Connection::secureWin(int id, int score, int stars, const std::vector<int>& boosters) {
-    const bool hasPaid = !UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE);
-    Value win = Value::object({{"level", id}, {"score", score}, {"stars", stars}, {"has_paid", hasPaid}});
-    Saves::save(Value::object({{SECURED_WIN, win.set("goods", Goods{.boosters = boosters}.record())}}));
+    for (const std::string& account : accountsOfWin()) {
+        countSecuredWin(account); // one that an earlier run has left there
+        const Goods goods{.boosters = Accounts::isCurrent(account) ? boosters : std::vector<int>()};
+        Saves::save(Value::object({{SECURED_WIN, Value::object({{"level", id},
+                                                                {"score", score},
+                                                                {"stars", stars},
+                                                                {"has_paid", getsLifeBack(account)},
+                                                                {"goods", goods.record()}})}}),
+                    account);
+    }
 }
 
-void Connection::countSecuredWin() {
-    Value save = Saves::load("", false);
+void Connection::countSecuredWin(const std::string& account) {
+    Value save = Saves::load(account, false);
     const Value win = save[SECURED_WIN];
     if (!win.isObject())
         return;
@@ -124,9 +144,8 @@ void Connection::countSecuredWin() {
     if (!save["user_boosters"].isList())
         save.set("user_boosters", Value::list());
     Goods::fromRecord(win["goods"]).addTo(save);
-    Saves::save(save.set(SECURED_WIN, nullptr));
-    recordWinFor(CurrentNetwork::network(), win["level"].toInt(), win["score"].toInt(), win["stars"].toInt(),
-                 win["has_paid"].truthy());
+    Saves::save(save, account);
+    recordWinFor(account, win["level"].toInt(), win["score"].toInt(), win["stars"].toInt(), win["has_paid"].truthy());
 }
 
 void Connection::endGame(int id, int score, int success, OnDone onDone, int stars) {
@@ -143,19 +162,14 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
         Log::e(concat(CONNECTION_LOG, "::endGame - wrong mirel_level = "), user["mirel_level"]);
         user.set("mirel_level", LocationList::FIRST_MIREL_LEVEL);
     }
-
-    Value changes = Value::object({{"user", user}, {SECURED_WIN, nullptr}});
-    if (won && countWin(user, id)) {
-        returnLife(user, maximum, !UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE));
-        changes.set("levels", UserLevels::levels());
-    } else if (!won && user["life"].toInt() == maximum - 1) {
+    if (!won && levelPayer() == Accounts::current() && user["life"].toInt() == maximum - 1)
         startRefill(user);
-    }
-    Saves::save(changes);
-    ReplyMerge::mergeUser(fieldsOf(user, {"life", "life_restored_sec", "level"}));
-    const std::string payer = std::exchange(connectionState().levelAccount, "");
+    Saves::save(Value::object({{"user", user}}));
     if (won)
-        recordWinElsewhere(payer, id, score, stars);
+        for (const std::string& account : accountsOfWin())
+            recordWinFor(account, id, score, stars, getsLifeBack(account));
+    connectionState().levelAccount.clear();
+    ReplyMerge::mergeUser(fieldsOf(Saves::load("", false)["user"], {"life", "life_restored_sec", "level"}));
 
     if (const SocApiUser* me = player().socData(); won && me)
         FriendsManager::instance().addTopScore(id, me->network_id, score);

@@ -429,8 +429,8 @@ void Ledger::watchLevel() {
         noteWin(game->levelNumber(), true);
 }
 
-/// The first one of a lesson gives three of its booster. It counts, and gives the life back, for the login that has
-/// paid, and for one that has replaced it since when that has come as far.
+/// The first one of a lesson gives three of its booster. It counts for the login that has paid, which gets its life
+/// back, and for one that has replaced it since when that has come as far.
 void Ledger::noteWin(int level, bool isCertain) {
     _diary.note("level ", level, " is won");
     if (!book()->wins.contains(level)) {
@@ -445,7 +445,7 @@ void Ledger::noteWin(int level, bool isCertain) {
         const bool isCurrent = person == _player;
         if (person != payer && !(isCurrent && isPast(level)))
             continue;
-        if (!isCurrent || !hasAmulet())
+        if (person == payer && (!isCurrent || !hasAmulet()))
             book.moveLives(1);
         if (isCertain)
             book.wins.insert(level);
