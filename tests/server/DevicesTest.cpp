@@ -21,14 +21,19 @@ protected:
         Saves::writeAllSaves();
         ClientTest::pickUp(device);
     }
-    /// The device in hand stays logged in meanwhile.
-    void goOnElsewhere(int coins) {
+    void changeKeptSave(const std::function<void(Value save)>& change) {
         const std::string owner = CurrentNetwork::isNO() ? "advertising_id=A" : ME;
         const char* shelf = CurrentNetwork::isNO() ? "saves" : "accounts";
         const Value record = servers->backend().shelf.record(shelf, owner);
-        record["save"]["revision"].set("elsewhere", 1);
-        record["save"]["user"].set("coins", coins);
+        change(record["save"]);
         servers->backend().shelf.keep(shelf, owner, record);
+    }
+    /// The device in hand stays logged in meanwhile.
+    void goOnElsewhere(int coins) {
+        changeKeptSave([coins](Value save) {
+            save["revision"].set("elsewhere", 1);
+            save["user"].set("coins", coins);
+        });
     }
     static void earn(int coins) {
         Connection::sendAddCoins(coins);
@@ -200,6 +205,23 @@ TEST_P(Devices, DoNotPutAGuestsSaveInPlaceOfTheAccount) {
     EXPECT_EQ(player().mirel_level(), 1005);
     logIn(CurrentNetwork::NO);
     EXPECT_EQ(player().coins(), 150);
+}
+
+TEST_P(Devices, PutNoNewSaveInPlaceOfAnAccountFromBeforeRevisions) {
+    take("phone");
+    earn(850);
+    Connection::sendSaveToServer();
+    step(100);
+    changeKeptSave([](Value save) { save.remove("revision"); });
+
+    pickUp("tablet");
+    if (!CurrentNetwork::isLocal(GetParam())) {
+        facebook->me = kit::person("88", "Sister");
+        logIn(GetParam());
+        facebook->me = kit::person(ME);
+    }
+    logIn(GetParam());
+    EXPECT_EQ(player().coins(), 900);
 }
 
 TEST_P(Devices, SeeWhatAnotherHasSpentAndTheLivesThatHaveComeBackSince) {

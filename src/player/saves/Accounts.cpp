@@ -14,7 +14,9 @@ namespace game {
 namespace {
 
 constexpr const char* LOG_CH = "[Connection]";
-constexpr const char* BORROWED = "borrowed"; ///< in the save
+// In a save until its first login has got through. A server gives no account's place to such a one.
+constexpr const char* BORROWED = "borrowed";
+constexpr const char* FROM_NOBODY = "nobody"; ///< its value in a new save; in a copy of a guest's it is true
 
 /// The field of a save's `user` that names its owner. The save of "no" belongs to the device, whatever its id.
 const std::map<std::string, std::string> OWNER_FIELDS = {{CurrentNetwork::FBMOBILE, "uid_fb"},
@@ -83,7 +85,7 @@ bool Accounts::hasSave(const std::string& account) {
 void Accounts::enter(const std::string& id, std::string owner) {
     const std::string network = CurrentNetwork::network(), store = Saves::PREFIX_SAVE_NAME + network;
     SaveCache& cache = runState<SaveCache>();
-    if (saveIn(store)[BORROWED].truthy())
+    if (const Value lender = saveIn(store)[BORROWED]; lender.truthy() && lender != FROM_NOBODY)
         cache.erase(store);
 
     if (owner.empty())
@@ -100,6 +102,8 @@ void Accounts::enter(const std::string& id, std::string owner) {
     Value save = isFirst && isAnothers ? startOver(store) : Saves::load("", false);
     if (isFirst && !isAnothers && !CurrentNetwork::isLocal(network))
         borrow(save);
+    else if (isFirst)
+        save.set(BORROWED, FROM_NOBODY);
     if (const auto field = OWNER_FIELDS.find(network); !id.empty())
         save["user"].set(field == OWNER_FIELDS.end() ? "uid" : field->second, id);
     if (network == CurrentNetwork::GAME_SERVICE)
