@@ -3,6 +3,7 @@
 #include "assets/download/SaveZip.h"
 #include "core/log/Log.h"
 #include "engine/formats/FormatError.h"
+#include "engine/formats/Unicode.h"
 #include "engine/formats/Xml.h"
 
 #include <algorithm>
@@ -21,7 +22,7 @@ std::optional<VersionList> listOf(const XmlNode& root) {
         const std::optional<std::string> path = storagePathOf(file.attr("name"));
         if (!path)
             return std::nullopt;
-        list.packs.push_back({file.attr("name"), *path, file.attr("v"), std::max(file.numberAttr("s"), 0.0)});
+        list.packs.push_back({file.attr("name"), *path, lower(file.attr("v")), std::max(file.numberAttr("s"), 0.0)});
     }
     return list.packs.empty() ? std::nullopt : std::optional(list);
 }

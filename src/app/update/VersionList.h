@@ -12,7 +12,7 @@ struct VersionList {
     struct Pack {
         std::string name;   ///< its path on the update server
         std::string path;   ///< in the storage, and among the installed files
-        std::string digest; ///< the MD5 of the file
+        std::string digest; ///< the MD5 of the file, in small letters
         double size = 0;
     };
 

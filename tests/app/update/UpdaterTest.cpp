@@ -2,6 +2,7 @@
 #include "app/update/UpdateManagerMobile.h"
 #include "core/util/Printable.h"
 #include "engine/formats/Checksums.h"
+#include "engine/formats/Unicode.h"
 #include "engine/formats/Zip.h"
 #include "engine/formats/ZipWriter.h"
 #include "engine/io/Files.h"
@@ -259,6 +260,15 @@ TEST_F(Updater, ADamagedOrWrongDownloadIsTriedAgainASecondLater) {
         EXPECT_EQ(stored("config/config.zip"), text);
         nextRun();
     }
+}
+
+TEST_F(Updater, DigestsMayComeInCapitalLetters) {
+    publish("1", {{"config/config.zip", "a"}});
+    std::string list = listOf("1", {{"config/config.zip", "a"}});
+    const std::string digest = md5(packHolding("a"));
+    kit::serve(concat(HOST, "/", LIST), list.replace(list.find(digest), digest.size(), upper(digest)));
+    begin();
+    EXPECT_TRUE(endsWithin(5000));
 }
 
 TEST_F(Updater, APackThatIsNoLongerTheOneThatWasStoredIsFetchedAgain) {
