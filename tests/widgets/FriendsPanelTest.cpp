@@ -51,6 +51,9 @@ TEST_F(FriendsPanel, RanksScoresThenThoseWhoGotALifeThenTheRestByName) {
     FriendsLock::instance().addToLock("Bea", SEND_LIFE);
     EXPECT_THAT(ranking(), ElementsAre("Al 30000", "Mirel 12000", "Bea 20000", "cy 0", "Yul 0", "zoe 0"));
 
+    FriendsManager::instance().addTopScore(LEVEL, "zoe", 0);
+    EXPECT_EQ(ranking().back(), "zoe 0") << "the server may know of no score";
+
     std::vector<Showroom::Friend> crowd;
     for (int score = 1; score <= 14; ++score)
         crowd.push_back({"F" + std::to_string(score), score});

@@ -1,16 +1,20 @@
 #include "engine/io/Store.h"
 
 #include "engine/io/Files.h"
+#include "engine/io/StorageWatch.h"
 #include "kit/EngineTest.h"
 #include "kit/Outside.h"
 
 #include <csignal>
+#include <filesystem>
 #include <sys/wait.h>
 #include <unistd.h>
 
 using namespace eng;
 
 namespace {
+
+namespace fs = std::filesystem;
 
 class StoreTest : public kit::EngineTest {
 protected:
@@ -103,6 +107,21 @@ TEST_F(StoreTest, AMoveOnAFullDiskLeavesNoBackupOfWhatWasThereBefore) {
     kit::putFile(Store::open("save")->path(), "damaged");
     restart();
     EXPECT_EQ(saved(), Value::object());
+}
+
+TEST_F(StoreTest, AMoveThatIsKilledLeavesTheFieldsInOnePlace) {
+    ASSERT_TRUE(flushWith(1) && flushWith(2));
+    std::vector<fs::path> killed;
+    storageWatch().onChange = [&] {
+        killed.emplace_back(folder() + "/killed" + std::to_string(killed.size()));
+        fs::copy(folder() + "/storage", killed.back(), fs::copy_options::recursive);
+    };
+    EXPECT_TRUE(Store::open("save")->moveTo(*Store::open("other")));
+    storageWatch().onChange = nullptr;
+    for (const fs::path& storage : killed) {
+        restart({.backend = Backend::Null, .storageDir = storage});
+        EXPECT_NE(saved().has("a"), Store::open("other")->data().has("a")) << storage;
+    }
 }
 
 TEST_F(StoreTest, KilledAtAnyMomentItHoldsTheLastFlushOrTheNext) {

@@ -49,6 +49,15 @@ TEST_F(Playing, AShippedLevelIsWonByTapsRecordedAndLeftBehindWhole) {
     EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
 }
 
+TEST_F(Playing, AWinWithTheLastMoveIsSecuredWithoutABonus) {
+    begin({.mirelLevel = 1005});
+    play(BOARD, R"({"moveLimit": 1, "victory": {"1": 3}})");
+    bool secured = false;
+    stage().on(DisplayObject::FRAME, log, [&] { secured |= Saves::load("", false)["secured_win"].isObject(); });
+    matchRed();
+    EXPECT_TRUE(secured);
+}
+
 TEST_F(Playing, EveryShippedLevelOpensWithItsGoalsOnTheScreen) {
     begin({.mirelLevel = 1120});
     for (const std::string& key : LevelParams::levelFile().keys()) {

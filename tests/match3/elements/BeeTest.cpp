@@ -127,7 +127,10 @@ TEST_F(Hives, AShotAlongTheColumnTakesOneLife) {
 
 TEST_F(Hives, ReleaseABeeEveryPeriodWhichLandsAfterItsFlight) {
     playStill("hive\n =\n r", R"({"elementsConfig": [{"id": 122, "x": 0, "y": 0, "period": 3, "life": 4}]})");
-    idleMove(2);
+    idleMove();
+    game().skipStep(); // a turn without a move
+    settle();
+    idleMove();
     beginIdleMove();
     runUntil("TaskGenerateBee");
     step(1550);

@@ -68,15 +68,15 @@ TEST_F(Guns, JewelsAndDoorsEndTheRay) {
     const struct {
         const char* row;
         int shots;
-        bool firstGone;
-    } CASES[] = {{"gun g stone2 b", 1, true}, {"gun g y+<r b", 1, true}, {"gun+>r g y b", 0, false}};
+        const char* after;
+    } CASES[] = {
+        {"gun g stone1 b", 1, "gun . . b"}, {"gun g y+<r b", 1, "gun . y+<r b"}, {"gun+>r g y b", 0, "gun+>r g y b"}};
     for (const auto& test : CASES) {
         SCOPED_TRACE(test.row);
         playWith(test.row, R"({"x":0,"y":0,"1":2,"angle":90,"enabled":false})");
         hit({0, 0});
         EXPECT_EQ(shots(), test.shots);
-        EXPECT_EQ(at({1, 0}) == nullptr, test.firstGone);
-        EXPECT_TRUE(at({3, 0}));
+        EXPECT_EQ(board(1), kit::tidy(test.after));
     }
 }
 

@@ -112,6 +112,15 @@ TEST_F(Wheel, StopsOnThePrizeThatItGives) {
     }
 }
 
+TEST_F(Wheel, GivesThePlayersOtherDevicesNothingForTheSameMoney) {
+    buySpin();
+    doubleClick(TAKE);
+    step(500);
+    const Value kept = servers.saveOf("kelto_id=" + Saves::load("", false)["kelto_id"].toText());
+    EXPECT_EQ(kept["wheel_bought"], 0);
+    EXPECT_FALSE(kept.has("wheel_prize"));
+}
+
 TEST_F(Wheel, TurnsForwardAndCannotBeLeftMeanwhile) {
     open(Dialogs::PopupWheel);
     willSell("wheel");
