@@ -7,6 +7,7 @@
 #include "app/lifecycle/Lifecycle.h"
 #include "assets/TesselAssets.h"
 #include "core/config/VersionGame.h"
+#include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "core/log/Autolog.h"
 #include "core/log/Log.h"
@@ -324,6 +325,8 @@ void Main::onHidePreloader() {
         PopupConnection::show(true);
         InAppPurchaseManger::restoreTransactions();
     });
+    // A purchase may wait for its buyer.
+    EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, InAppPurchaseManger::restoreTransactions);
     NetworkChecker::checkNetwork();
     BackKey::install();
     PopupWheel::resume();

@@ -10,6 +10,7 @@
 #include "engine/base/Callback.h"
 #include "engine/base/RunState.h"
 #include "engine/services/Services.h"
+#include "player/saves/Accounts.h"
 #include "server/Connection.h"
 
 namespace game {
@@ -27,7 +28,7 @@ public:
     bool busy() const { return _busy; }
 
 private:
-    Promise<> askStore(const std::string& itemID, const std::string& network, const Value& terms);
+    Promise<> askStore(const std::string& itemID, const std::string& payload);
     void end();
 
     Ref<Settlement> _settlement = make<Settlement>();
@@ -38,20 +39,20 @@ private:
 Promise<> Checkout::buy(const std::string& itemID, const std::string& network, const Value& params) {
     _busy = true;
     GameUtils::deactivateGlobalTouch();
-    const Value terms = Connection::withPurchaseTerms(itemID, params);
+    const std::string payload =
+        Transactions::payloadOf(Accounts::on(network), Connection::withPurchaseTerms(itemID, params));
     const Promise<> bought =
-        NetworkChecker::checkNetwork(true).then([=, this] { return askStore(itemID, network, terms); }, nullptr, this);
+        NetworkChecker::checkNetwork(true).then([=, this] { return askStore(itemID, payload); }, nullptr, this);
     bought.then([this] { end(); }, [this] { end(); }, this);
     return bought;
 }
 
-Promise<> Checkout::askStore(const std::string& itemID, const std::string& network, const Value& terms) {
-    const Value earlier = Transactions::noteIntent(itemID, network, terms);
+Promise<> Checkout::askStore(const std::string& itemID, const std::string& payload) {
     const DeferredTimeout<> result(STORE_TIMEOUT, Reason::TIMEOUT);
     const auto fail = [result](const std::string& reason) { result.reject(reason); };
     services()
         .billing()
-        .purchase(itemID, network)
+        .purchase(itemID, payload)
         .then(
             // Also when nobody waits any longer: the player has paid.
             [=, this](const Purchase& purchase) {
@@ -60,7 +61,6 @@ Promise<> Checkout::askStore(const std::string& itemID, const std::string& netwo
             },
             [=, this](const std::string& reason) {
                 // The store may refuse because an earlier purchase of the product is still unfinished.
-                Transactions::restoreIntent(itemID, earlier);
                 _restoreIsDue |= reason != Reason::CANCEL;
                 fail(reason);
             },

@@ -38,6 +38,7 @@ public:
     static constexpr const char* PUSH_SETTINGS = "push_settings";
     static constexpr const char* TRANSACTIONS_LIST = "transactionsList";         ///< not yet credited, by token
     static constexpr const char* TRANSACTIONS_RESOLVED = "transactionsResolved"; ///< the ids of those credited
+    // Nothing here uses these two: the store keeps with a sale for whom and on what terms it was made.
     static constexpr const char* TRANSACTION_LAST_TARGET = "transactionLastTarget";
     static constexpr const char* TRANSACTION_ITEM_STAT = "transactionItemStat";
     static constexpr const char* LAST_WHEEL_TURN = "lastWheelTurn";

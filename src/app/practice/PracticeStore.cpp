@@ -50,7 +50,7 @@ std::optional<Ware> findWare(const std::string& id) {
     return std::nullopt;
 }
 
-// The books: the product of each order that is not consumed.
+// The books: the product and the payload of each order that is not consumed.
 
 Value readBooks() {
     try {
@@ -74,21 +74,28 @@ std::string newOrder() {
     return md5(concat(chance(), "-", chance(), "-", chance(), "-", chance()));
 }
 
-Purchase purchaseOf(const std::string& order, const std::string& product) {
+/// An older version wrote down the product alone.
+std::string productOf(const Value& sold) {
+    return sold["product"].orElse(sold).toText();
+}
+
+Purchase purchaseOf(const std::string& order, const Value& sold) {
+    const std::string product = productOf(sold);
     const std::string receipt = writeJson(Value::object({{"order", order}, {"product", product}}));
     return {.id = product,
             .token = order,
             .receipt = receipt,
             .signature = md5("practice:" + receipt),
             .order = order,
-            .test = true};
+            .test = true,
+            .payload = sold["payload"].toText()};
 }
 
 /// It is in the books before the game hears of it.
-void sell(const std::string& product, const Deferred<Purchase>& sale) {
+void sell(const Value& sold, const Deferred<Purchase>& sale) {
     const std::string order = newOrder();
-    if (writeBooks(readBooks().set(order, product)))
-        sale.resolve(purchaseOf(order, product));
+    if (writeBooks(readBooks().set(order, sold)))
+        sale.resolve(purchaseOf(order, sold));
     else
         sale.reject(PracticeStore::CANNOT_WRITE);
 }
@@ -118,7 +125,7 @@ Promise<std::vector<Product>> PracticeStore::details(const std::vector<std::stri
     return resolved(std::move(products));
 }
 
-Promise<Purchase> PracticeStore::purchase(const std::string& id, const std::string&) {
+Promise<Purchase> PracticeStore::purchase(const std::string& id, const std::string& payload) {
     const Deferred<Purchase> sale;
     const std::optional<Ware> ware = findWare(id);
     const Value books = readBooks();
@@ -126,11 +133,12 @@ Promise<Purchase> PracticeStore::purchase(const std::string& id, const std::stri
         sale.reject(BUSY);
     } else if (!ware) {
         sale.reject(UNKNOWN_PRODUCT);
-    } else if (std::ranges::any_of(books.entries(), [&](const auto& order) { return order.value.toText() == id; })) {
+    } else if (std::ranges::any_of(books.entries(), [&](const auto& order) { return productOf(order.value) == id; })) {
         sale.reject(ALREADY_OWNED);
     } else {
+        const Value sold = Value::object({{"product", id}, {"payload", payload}});
         _question = MessageCard::show(questionAbout(*ware),
-                                      [id, sale](bool yes) { yes ? sell(id, sale) : sale.reject(Reason::CANCEL); });
+                                      [sold, sale](bool yes) { yes ? sell(sold, sale) : sale.reject(Reason::CANCEL); });
     }
     return sale.promise();
 }
@@ -148,8 +156,8 @@ Promise<> PracticeStore::consume(const std::string& token) {
 Promise<std::vector<Purchase>> PracticeStore::owned() {
     std::vector<Purchase> purchases;
     const Value books = readBooks();
-    for (const auto& [order, product] : books.entries())
-        purchases.push_back(purchaseOf(order, product.toText()));
+    for (const auto& [order, sold] : books.entries())
+        purchases.push_back(purchaseOf(order, sold));
     return resolved(std::move(purchases));
 }
 

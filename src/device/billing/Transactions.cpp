@@ -1,6 +1,7 @@
 #include "device/billing/Transactions.h"
 
 #include "core/util/Utils.h"
+#include "engine/formats/Json.h"
 #include "player/saves/Accounts.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
@@ -39,21 +40,8 @@ Transaction transactionOf(const std::string& token, const Value& record) {
 
 } // namespace
 
-Value Transactions::noteIntent(const std::string& itemID, const std::string& target, const Value& params) {
-    Value intents = read(SharedManager::TRANSACTION_ITEM_STAT, Value::object());
-    const Value earlier = intents[itemID];
-    const std::string account = Accounts::on(target);
-    intents.set(itemID, Value::object({{"target", account}, {"params", params}}));
-    SharedManager::setSettings(SharedManager::KEY_COOKIES,
-                               Value::object({{SharedManager::TRANSACTION_ITEM_STAT, intents},
-                                              {SharedManager::TRANSACTION_LAST_TARGET, account}}));
-    return earlier["sold"].truthy() ? Value() : earlier;
-}
-
-void Transactions::restoreIntent(const std::string& itemID, const Value& earlier) {
-    if (earlier.isObject())
-        write(SharedManager::TRANSACTION_ITEM_STAT,
-              read(SharedManager::TRANSACTION_ITEM_STAT, Value::object()).set(itemID, earlier));
+std::string Transactions::payloadOf(const std::string& target, const Value& params) {
+    return writeJson(Value::object({{"target", target}, {"params", params}}));
 }
 
 Transaction Transactions::open(const Purchase& purchase) {
@@ -61,16 +49,9 @@ Transaction Transactions::open(const Purchase& purchase) {
     if (list.has(purchase.token))
         return transactionOf(purchase.token, list[purchase.token]);
 
-    const Value intents = read(SharedManager::TRANSACTION_ITEM_STAT, Value::object());
-    Value intent = intents[purchase.id];
-    if (intent.isObject())
-        intent.set("sold", true);
-    const Value target = intent["target"].orElse(read(SharedManager::TRANSACTION_LAST_TARGET, Accounts::current()));
-    Transaction transaction{purchase, target.toText(), intent["params"]};
-    list.set(purchase.token, recordOf(transaction));
-    SharedManager::setSettings(
-        SharedManager::KEY_COOKIES,
-        Value::object({{SharedManager::TRANSACTIONS_LIST, list}, {SharedManager::TRANSACTION_ITEM_STAT, intents}}));
+    const Value begun = tryParseJson(purchase.payload).value_or(nullptr);
+    const Transaction transaction{purchase, begun["target"].orElse(Accounts::current()).toText(), begun["params"]};
+    write(SharedManager::TRANSACTIONS_LIST, list.set(purchase.token, recordOf(transaction)));
     return transaction;
 }
 

@@ -9,7 +9,7 @@
 
 namespace game {
 
-/// A purchase that the store has sold, with what it was begun for.
+/// A purchase that the store has sold.
 struct Transaction {
     Purchase purchase;
     std::string target; ///< the account that has paid
@@ -24,12 +24,9 @@ struct Transactions {
         Refused,   ///< the game cannot tell yet what was bought, or has no save of the buyer
     };
 
-    /// Before the store is asked: it may sell the product even if this run never hears of it. Gives the intent that
-    /// it replaces, unless that one's sale is known.
-    static Value noteIntent(const std::string& itemID, const std::string& target, const Value& params);
-    /// The store has refused. A sale that it still holds was made with the earlier intent.
-    static void restoreIntent(const std::string& itemID, const Value& earlier);
-    /// Enters a sold purchase, with the intent that was last noted for its product. One that is known stays as it is.
+    /// What the store keeps with the sale, whose buyer is then known wherever and whenever it turns up.
+    static std::string payloadOf(const std::string& target, const Value& params);
+    /// Enters a sold purchase. One that is known stays as it is.
     static Transaction open(const Purchase& purchase);
     static std::vector<Transaction> unfinished();
     static void close(const Transaction& transaction);

@@ -20,6 +20,7 @@ struct Purchase {
     std::string signature;
     std::string order;
     bool test = false;
+    std::string payload; ///< the caller's, as it was when this was bought
 };
 
 /// The platform's store. Where there is none, everything fails with "Unavailable".

@@ -114,7 +114,8 @@ TEST_F(Purchases, GoToTheNetworkTheyWereMadeForAlsoWhenTheStoreHasRefusedASecond
     step(60'000);
     const int onFacebook = Saves::load("fbm")["user"]["coins"].toInt();
 
-    answer("billing.owned", Value::object({{"ok", Value::list({sale("a")})}}));
+    const Value sold = sale("a").set("payload", services().log().back().arguments[1]);
+    answer("billing.owned", Value::object({{"ok", Value::list({sold})}}));
     EXPECT_EQ(buy(Value::object({{"fail", "Busy"}})), "Busy");
     EXPECT_EQ(packsCredited(), 0);
     EXPECT_EQ(Saves::load("fbm")["user"]["coins"].toInt(), onFacebook + packCoins);

@@ -202,6 +202,28 @@ TEST_F(Practice, AWipedStorageBuysAnewFromTheSameServer) {
     EXPECT_EQ(player().coins(), SMALL_PACK_COINS);
 }
 
+TEST_F(Practice, APurchaseOutlastsTheGamesStoresAndArrivesWhenItsBuyerLogsIn) {
+    const auto logIn = [] {
+        MobileNetworkingManager::connectToSocialWeb();
+        step(2000);
+        tapAndWait(YES, 20'000);
+        closeDialogs();
+        return player().coins();
+    };
+    const int before = logIn();
+    openCoinShop();
+    servers.fail(Service::Purchases, Fault::Down);
+    buyPack();
+    restart();
+    fs::remove_all(folder() + "/storage/.stores");
+    servers.mendAll();
+    startAsNewcomer();
+    step(20'000);
+    EXPECT_EQ(player().coins(), 0);
+    EXPECT_EQ(logIn(), before + SMALL_PACK_COINS);
+    EXPECT_EQ(unconsumed(), "{}");
+}
+
 TEST_F(Practice, AVideoPaysOnlyWhenWatchedToItsEnd) {
     openCoinShop();
     tapAndWait("btnFreeVideoCoins", PracticeVideo::SECONDS * 1000 - 500);

@@ -50,6 +50,9 @@ protected:
         const fs::path atTheKill = folder() + "/at-the-kill";
         fs::copy(storage, atTheKill, fs::copy_options::recursive);
         const double nextStart = wallMs() + laterMs;
+        for (const auto& call : services().log())
+            if (call.name == "billing.purchase")
+                _sold[_sold.size() - 1].set("payload", call.arguments[1]);
         restart();
         setWallClock(nextStart);
         fs::remove_all(storage);

@@ -33,7 +33,7 @@ public:
         return _till.fails(0.04) ? refusal<std::vector<Product>>(STORE_ERROR) : PracticeStore::details(ids);
     }
 
-    Promise<Purchase> purchase(const std::string& id, const std::string&) override {
+    Promise<Purchase> purchase(const std::string& id, const std::string& payload) override {
         _till._diary.note("the store is asked for ", id);
         if (_isSelling)
             return refusal<Purchase>(BUSY);
@@ -43,7 +43,7 @@ public:
         const Claim ware{id, Claim::Kind::Owed, Wares::product(id)}; // on the terms of this moment
         const Deferred<Purchase> sale;
         after(_till._dice.between(0, _till.fails(0.15) ? LATE_MS : QUICK_MS),
-              [=, this, buyer = _till._household.player()] { decide(ware, buyer, sale); });
+              [=, this, buyer = _till._household.player()] { decide(ware, buyer, payload, sale); });
         return sale.promise();
     }
 
@@ -66,13 +66,14 @@ public:
     }
 
 private:
-    void decide(const Claim& ware, const std::string& buyer, const Deferred<Purchase>& sale) {
+    void decide(const Claim& ware, const std::string& buyer, const std::string& payload,
+                const Deferred<Purchase>& sale) {
         _isSelling = false;
         if (_till.fails(0.3)) {
             _till._diary.note("the store does not sell ", ware.what);
             return sale.reject(_till.fails(0.25) ? STORE_ERROR : Reason::CANCEL);
         }
-        const Purchase purchase = _till.sell(ware, buyer);
+        const Purchase purchase = _till.sell(ware, buyer, payload);
         if (_till.fails(0.08))
             _till._diary.note("the store's answer is lost");
         else
@@ -87,7 +88,7 @@ void Till::install() {
     services().install(std::make_unique<Counter>(*this));
 }
 
-Purchase Till::sell(Claim ware, const std::string& buyer) {
+Purchase Till::sell(Claim ware, const std::string& buyer, const std::string& payload) {
     const std::string product = ware.what;
     const std::string order = concat("order", ++_orders);
     const std::string receipt = writeJson(Value::object({{"order", order}, {"product", product}}));
@@ -99,7 +100,8 @@ Purchase Till::sell(Claim ware, const std::string& buyer) {
                           .receipt = receipt,
                           .signature = md5("practice:" + receipt),
                           .order = order,
-                          .test = true});
+                          .test = true,
+                          .payload = payload});
     return unconsumed.back();
 }
 

@@ -23,7 +23,7 @@ public:
 private:
     class Counter;
 
-    Purchase sell(Claim ware, const std::string& buyer);
+    Purchase sell(Claim ware, const std::string& buyer, const std::string& payload);
     bool fails(double share) { return isMoody && _dice.chance(share); }
 
     Dice& _dice;

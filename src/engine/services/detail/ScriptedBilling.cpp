@@ -12,7 +12,8 @@ constexpr const char* UNAVAILABLE = "Unavailable";
 
 Purchase purchaseOf(const Value& fields) {
     return {fields["id"].toText(),        fields["token"].toText(), fields["receipt"].toText(),
-            fields["signature"].toText(), fields["order"].toText(), fields["test"].truthy()};
+            fields["signature"].toText(), fields["order"].toText(), fields["test"].truthy(),
+            fields["payload"].toText()};
 }
 
 } // namespace
@@ -38,8 +39,9 @@ Promise<Purchase> ScriptedBilling::purchase(const std::string& id, const std::st
         refused.reject("Busy");
         return refused.promise();
     }
-    const auto promise = _script.ask("billing.purchase", {id, payload}, UNAVAILABLE, [this, id](const Value& fields) {
+    const auto promise = _script.ask("billing.purchase", {id, payload}, UNAVAILABLE, [=, this](const Value& fields) {
         Purchase bought = purchaseOf(fields);
+        bought.payload = payload;
         if (bought.id.empty())
             bought.id = id;
         _consumedTokens.erase(bought.token); // a repeating answer sells the same token again
