@@ -9,6 +9,7 @@
 #include "shell/MobileNetworkingManager.h"
 #include "state/ScreenState.h"
 #include "ui/root/BackLoading.h"
+#include "widgets/level/LevelFacts.h"
 
 #include <utility>
 
@@ -51,6 +52,9 @@ void LevelEntry::enter(int level, const Value& amulets, std::string logChannel) 
     // Every save has come to the first level, and nothing holds a new player up.
     if (MobileNetworkingManager::isSwitching() && level != LocationList::LEVELS_OFFSET + 1)
         return runState<EntryAfterLogin>().wait([=] { enter(level, amulets, logChannel); });
+    // The dialog has come back after a login: a win would not count for who is there now.
+    if (!LevelFacts::isReached(level))
+        return BackLoading::removeSpinner();
 
     const auto onError = [logChannel = std::move(logChannel)](const std::string& reason) {
         Log::e(logChannel, "Error Start Level", reason);

@@ -336,6 +336,13 @@ TEST_F(Practice, ALevelThatOpensDuringALoginClosesWhenThatPlayerHasNotReachedIt)
     step(3000);
     EXPECT_EQ(player().mirel_level(), 1020);
     EXPECT_FALSE(DialogManager::isPending(Dialogs::PopupLevelStart));
+
+    closeDialogs();
+    const int lives = player().life();
+    Showroom::show(Dialogs::PopupLevelStart({.id = 1035})); // from the lives dialog, after the login
+    tapAndWait("BtnPlay", 6000);
+    EXPECT_FALSE(inLevel());
+    EXPECT_EQ(player().life(), lives);
 }
 
 } // namespace
