@@ -61,7 +61,7 @@ void launchGame(Servers& servers, const GameStart& start) {
         changeUserOnce(start.user);
     LaunchOptions options = start.options;
     if (options.assetHost.empty())
-        options.assetHost = Servers::ADDRESS;
+        options.assetHost = servers.settings().address;
     launch(options);
 }
 

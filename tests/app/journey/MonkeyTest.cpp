@@ -107,7 +107,8 @@ TEST(Book, KeepsWhatThisMachinesStoreOwesWhenTheSaveOfAnotherTakesOver) {
     book.add({.what = "pack", .kind = Claim::Kind::Owed, .deals = {{{{COINS, 30}}}}, .order = "order1"});
     book.add({"letter", Claim::Kind::Owed, {{{{COINS, 3}}}}}); // it may have been opened there
     EXPECT_FALSE(book.explains({.stock = {{COINS, 200}}}));
-    book.takeOver({{COINS, 200}});
+    book.takeOver({{COINS, 200}}, {}, {});
+    book.join();
     book.audit({.stock = {{COINS, 200}}});
     EXPECT_TRUE(diary.findings.empty());
     EXPECT_THAT(book.debts(), testing::ElementsAre("pack"));

@@ -40,10 +40,18 @@ Book Book::copyForOther(std::string_view kept) const {
     return copy;
 }
 
-void Book::takeOver(Stock stock) {
-    for (const int item : _held.timed)
-        _mayRunOut[item] = amountOf(item, stock);
+void Book::takeOver(Stock stock, const Stock& waits, std::set<std::string> purchases) {
+    for (const int item : _held.timed) {
+        _mayRunOut[item] = std::max(0, amountOf(item, waits));
+        _ranOut[item] = std::max(0, -amountOf(item, waits));
+        _setBackSec = std::max(_setBackSec, _ranOut[item]);
+    }
     _held.stock = std::move(stock);
+    std::erase_if(_claims, [&](const Claim& claim) { return purchases.contains(claim.order); });
+    orders = std::move(purchases);
+}
+
+void Book::join() {
     _held.lives.reset();
     allowLives(1); // the next one has been on its way there
     for (Claim& claim : _claims)
@@ -82,7 +90,7 @@ void Book::receive(const Deal& goods) {
 
 void Book::passTime(int seconds) {
     if (seconds < 0) {
-        _wasClockSetBack = true;
+        _setBackSec -= seconds;
         return allowLives(ALL_LIVES);
     }
     _waitedSec += seconds;
@@ -191,7 +199,7 @@ bool Book::isNothing(const Stock& rest, const Holdings& seen) const {
         const auto& [item, amount] = entry;
         if (!seen.timed.contains(item))
             return amount == 0;
-        const int regained = _wasClockSetBack ? amountOf(item, _ranOut) : 0;
+        const int regained = std::min(amountOf(item, _ranOut), _setBackSec);
         return amount <= regained + CLOCK_SLACK_SEC && amount >= -amountOf(item, _mayRunOut) - CLOCK_SLACK_SEC;
     });
 }
@@ -212,11 +220,9 @@ void Book::settle(const Choice& choice, Stock& rest, const Holdings& seen) {
             claim.onSettled();
     }
     for (auto& [item, seconds] : _mayRunOut) {
-        const bool runs = seen.stock.contains(item);
-        seconds = runs ? std::max(0, seconds + rest[item]) : 0;
-        _ranOut[item] = runs ? std::max(0, _ranOut[item] - rest[item]) : 0;
+        seconds = seen.stock.contains(item) ? std::max(0, seconds + rest[item]) : 0;
+        _ranOut[item] = std::max(0, _ranOut[item] - rest[item]);
     }
-    _wasClockSetBack &= std::ranges::any_of(seen.timed, [&](int item) { return seen.stock.contains(item); });
 }
 
 void Book::dropLapsed() {

@@ -52,8 +52,11 @@ public:
     /// That of a person whose save begins as a copy of this one's. What is still to come may be in the copy or not;
     /// claims to `kept` stay here.
     Book copyForOther(std::string_view kept) const;
-    /// The save is joined with that of another machine, and has these. What was promised may have been given there.
-    void takeOver(Stock stock);
+    /// The save of another machine takes the place of this one, with the purchases of these orders. There the timed
+    /// items were counted so many seconds ago; less than 0 when the clock has been put right since.
+    void takeOver(Stock stock, const Stock& waits, std::set<std::string> purchases);
+    /// What was promised may have been given on another machine.
+    void join();
 
     // What happened.
     /// An offer replaces an earlier one of its name.
@@ -103,9 +106,9 @@ private:
     Diary* _diary;
     Holdings _held;
     std::vector<Claim> _claims;
-    Stock _mayRunOut;              ///< seconds that have passed, and that a timed item has not lost yet
-    Stock _ranOut;                 ///< those that it has lost
-    bool _wasClockSetBack = false; ///< while one runs: it may get them back
+    Stock _mayRunOut;    ///< seconds that have passed, and that a timed item has not lost yet
+    Stock _ranOut;       ///< those that it has lost
+    int _setBackSec = 0; ///< by which the clock has gone back: of those so many may return
     std::vector<int> _lifeMoves;
     int _spareLives = 0;
     int _waitedSec = 0; ///< for the next life

@@ -1,14 +1,18 @@
 #include "robot/monkey/Cage.h"
 
 #include "app/practice/PracticeVideo.h"
+#include "core/events/BodyEvent.h"
 #include "core/log/Log.h"
+#include "engine/io/Files.h"
 #include "engine/services/Services.h"
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
 #include "kit/Packs.h"
+#include "player/saves/Saves.h"
 #include "robot/monkey/Unused.h"
 #include "showroom/Adverts.h"
 #include "showroom/Mines.h"
+#include "state/Dispatchers.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 
@@ -20,9 +24,9 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr double RELAUNCH_MS = 2000;
-constexpr int DAY_SEC = 86'400;
 constexpr double BACKGROUND_FRAME_MS = 1000;
 constexpr int SUPPORT_GIFT = 30; ///< coins
+constexpr std::int64_t MUCH_ROOM = 1'000'000'000;
 
 /// Of a launch by another game's link.
 const std::vector<std::string> PROMOTIONS = {"--knobel_mix_promo=market://details?id=knobel",
@@ -71,6 +75,12 @@ constexpr std::string_view EXPECTED_ERRORS[] = {
     "onParseErrorZip",
     "Error Decode Data",
     "::parseConfig - Error parse",
+    // The disk is full.
+    "SharedManager flush error",
+    "is not yet on the disk as",
+    "Cannot store config.json",
+    "writeFile cannot write",
+    "need more free space on storage device",
     // They accompany the line with the exception.
     "***GlobalErrorHandler***",
     "[Autolog]::sendLogToServer",
@@ -102,7 +112,8 @@ private:
 
 } // namespace
 
-Cage::Cage(std::uint64_t seed, Diary& diary, bool keepsLog) : diary(diary), dice(seed), _keepsLog(keepsLog) {}
+Cage::Cage(std::uint64_t seed, Diary& diary, bool keepsLog)
+    : diary(diary), dice(seed), _keepsLog(keepsLog), _isServerHere(dice.chance(0.5)) {}
 
 Cage::~Cage() {
     end();
@@ -144,7 +155,7 @@ void Cage::changeMachine(double pauseMs) {
     end();
     drive().thaw();
     ledger.leaveMachine();
-    household.changeMachine();
+    household.changeMachine(dice);
     diary.note("on machine ", household.machine().name);
     const bool isNew = drive().isNew();
     begin(nextStartMs + household.machine().clockErrorMs, {});
@@ -204,7 +215,11 @@ void Cage::end() {
 
 void Cage::setUpServers() {
     _servers.emplace();
-    _servers->settings().now = [this] { return static_cast<std::int64_t>(trueMs() / 1000); };
+    _servers->settings().now = [this] {
+        return static_cast<std::int64_t>((_isServerHere ? wallMs() : trueMs()) / 1000);
+    };
+    if (_isServerHere)
+        _servers->settings().address = "http://127.0.0.1:8080";
     _servers->settings().configuration.set("store_link", Value::object()); // or a rating has nowhere to go
     // These come after the server's own handlers, and read what they have answered.
     backend::GameServer& server = _servers->backend().gameServer;
@@ -212,7 +227,8 @@ void Cage::setUpServers() {
     const auto noteBonus = [this](Claim::Kind kind) {
         return [this, kind](backend::Command& command) {
             if (const Value bonus = command.reply["daily_bonus"]; bonus.isObject())
-                ledger.noteBonus(command.userId, bonus["list"][bonus["active"].toText()], command.now / DAY_SEC, kind);
+                ledger.noteBonus(command.userId, bonus["list"][bonus["active"].toText()], bonus["number"].toInt(),
+                                 kind);
         };
     };
     server.on("auth", noteBonus(Claim::Kind::Offered));
@@ -261,6 +277,7 @@ void Cage::look() {
     _servers->forgetCalls();
     openInTime();
     if (app().exiting()) {
+        makeRoom();
         diary.note("the program exits, and is started again");
         const double nextStartMs = wallMs() + RELAUNCH_MS;
         end();
@@ -280,6 +297,23 @@ void Cage::sleep(double ms) {
 void Cage::turnClock(double ms) {
     household.machine().clockErrorMs += ms;
     setWallClock(wallMs() + ms);
+}
+
+// The disk
+
+void Cage::fillDisk(double bytes) {
+    diary.note("the disk has room for ", bytes, " bytes");
+    files().setFreeBytes(static_cast<std::int64_t>(bytes));
+    _isDiskFull = true;
+}
+
+void Cage::makeRoom() {
+    if (!std::exchange(_isDiskFull, false))
+        return;
+    diary.note("the disk has room again");
+    files().setFreeBytes(MUCH_ROOM);
+    Saves::writeAllSaves();
+    GLOBAL_DISPATCHER().dispatch(BodyEvent(BodyEvent::SAVE_PROGRESS));
 }
 
 // The outside

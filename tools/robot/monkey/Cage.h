@@ -26,7 +26,7 @@ public:
     void killAtWriteAndLaunch(int writes, double pauseMs);
     /// Ends it cleanly, and damages a file of which the game has a good copy.
     void spoilFile();
-    /// Kills it, and the next run is on the other machine. The first one there needs the servers.
+    /// Kills it, and the next run is on another machine. The first one there needs the servers.
     void changeMachine(double pauseMs);
 
     // Time. It stands once something is found. A program that exits is started again.
@@ -35,8 +35,13 @@ public:
     bool passUntil(const std::function<bool()>& condition, double maxMs);
     /// The machine sleeps: the calendar moves, and no timer does.
     void sleep(double ms);
-    /// Only the machine's clock, not that of the servers.
+    /// Only the machine's clock, and that of the servers when they run on it.
     void turnClock(double ms);
+
+    // The disk. There is room again before a run ends, or its last turns would be gone.
+    /// From now on it takes no more at once than that.
+    void fillDisk(double bytes);
+    void makeRoom();
 
     // The outside.
     kit::Servers& servers() { return *_servers; }
@@ -77,6 +82,8 @@ private:
     std::optional<kit::Servers> _servers;
     Ref<Watch> _watch;
     bool _isReachable = true;
+    bool _isDiskFull = false;
+    bool _isServerHere; ///< as when it comes with the game: it has the machine's clock
     std::map<std::optional<kit::Service>, double> _closedUntilMs; ///< by the true time
 };
 

@@ -42,9 +42,9 @@ std::string Household::player() const {
     return CurrentNetwork::isNO() ? GUEST : machine().person;
 }
 
-void Household::changePerson() {
+void Household::changePerson(Dice& dice) {
     if (Machine& here = machine(); !here.isLoggedIn)
-        here.person = here.person == PERSONS.front() ? PERSONS.back() : PERSONS.front();
+        here.person = dice.oneOf(PERSONS);
 }
 
 void Household::install() {

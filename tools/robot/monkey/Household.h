@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/services/Billing.h"
+#include "robot/monkey/Dice.h"
 
 #include <array>
 #include <string>
@@ -8,12 +9,12 @@
 
 namespace game {
 
-/// The people who play, and the machines on which they do. Two share both: each may log in on either machine, and
-/// whoever plays without a login is that machine's guest. One machine runs at a time.
+/// The people who play, and the machines on which they do. All share them: each may log in on any machine, and whoever
+/// plays without a login is that machine's guest. One machine runs at a time.
 class Household {
 public:
     static constexpr const char* GUEST = "guest";
-    static constexpr std::array PERSONS = {"7000", "8000"}; ///< by their ids on the social network
+    static constexpr std::array PERSONS = {"7000", "8000", "9000"}; ///< by their ids on the social network
 
     struct Machine {
         std::string name;
@@ -26,13 +27,15 @@ public:
 
     const Machine& machine() const { return _machines[_place]; }
     Machine& machine() { return _machines[_place]; }
-    const Machine& otherMachine() const { return _machines[1 - _place]; }
-    void changeMachine() { _place = 1 - _place; }
+    const auto& machines() const { return _machines; }
+    void changeMachine(Dice& dice) {
+        _place = (_place + 1 + dice.below(std::ssize(_machines) - 1)) % std::ssize(_machines);
+    }
 
     /// Whose save the game plays on: `GUEST`, or a person's id.
     std::string player() const;
     /// After a logout another person may be the next to log in.
-    void changePerson();
+    void changePerson(Dice& dice);
 
     /// As the current run's social network.
     void install();
@@ -40,8 +43,8 @@ public:
 private:
     class Login;
 
-    std::array<Machine, 2> _machines = {{{.name = "a"}, {.name = "b"}}};
-    int _place = 0;
+    std::array<Machine, 3> _machines = {{{.name = "a"}, {.name = "b"}, {.name = "c"}}};
+    std::ptrdiff_t _place = 0;
 };
 
 } // namespace game

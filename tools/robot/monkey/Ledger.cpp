@@ -220,18 +220,21 @@ void Ledger::noteReward(const std::string& person, const Value& record) {
 void Ledger::noteLogin(const std::string& person, bool bringsSave) {
     if (bringsSave)
         _bringsSave.emplace(person, _household.machine().name);
-    _isBehind.emplace(person, _household.otherMachine().name);
+    for (const Household::Machine& machine : _household.machines())
+        if (&machine != &_household.machine())
+            _isBehind.emplace(person, machine.name);
 }
 
-void Ledger::noteBonus(const std::string& person, const Value& record, std::int64_t day, Kind kind) {
+void Ledger::noteBonus(const std::string& person, const Value& record, int number, Kind kind) {
     Book* book = bookOf(person);
     if (!book)
         return;
-    const std::string name = concat("the bonus of day ", day);
+    const std::string name = concat("daily bonus ", number);
+    Claim bonus{name, kind, {Wares::reward(record)}};
     if (book->occasions.insert(name).second)
-        book->add({name, kind, {Wares::reward(record)}});
-    else if (Claim* claim = book->claim(name); claim && kind == Kind::Owed)
-        claim->kind = kind;
+        book->add(std::move(bonus));
+    else if (Claim* claim = book->claim(name); claim && claim->kind != Kind::Owed)
+        *claim = std::move(bonus); // after a day that was missed it is another prize
 }
 
 void Ledger::noteGift(int coins) {
@@ -323,7 +326,7 @@ void Ledger::audit() {
     watchSales();
     watchBuildings();
     watchOffers();
-    if (!_localSales.empty() && !book()->explains(seen))
+    if (!_localSales.empty() && seen.stock != book()->held().stock)
         shareSales();
     book()->audit(seen);
     checkWins(*book());
@@ -348,6 +351,9 @@ void Ledger::turnToPlayer(const Holdings& seen) {
     _player = player;
     _lifeAtSec = _household.machine().clockSec;
     _isOnTrial = isNew && player != Household::GUEST;
+    // A login that was dropped may have brought the server's save all the same.
+    if (!isNew && _bringsSave.contains({player, _household.machine().name}) && !book()->explains(seen))
+        meetOtherMachine();
     if (isNew && player == Household::GUEST)
         for (const int coins : _gifts)
             book()->add(giftOf(coins, Kind::Offered)); // it may have come already
@@ -368,25 +374,23 @@ void Ledger::watchLogin() {
     _hasLoggedIn.insert(_player);
 }
 
-/// The person has played on the other machine since. A save that has nothing of its own must make way for the server's;
+/// The person has played on another machine since. A save that has nothing of its own must make way for the server's;
 /// otherwise either may stay. Both ways, what was bought and won anywhere is there.
 void Ledger::meetOtherMachine() {
     const Value account = _seen.accounts[_player], kept = account["save"];
     const Value purchases = Saves::load("", false)["user"]["purchases"].orElse(Value::object());
     Book& book = *this->book();
     if (_bringsSave.contains({_player, _household.machine().name}) || _isOnTrial || book.isInSync) {
-        _diary.note("the save comes from the other machine");
+        _diary.note("the save comes from another machine");
         if (_isOnTrial)
             book.wins.clear(); // the guest's
-        book.takeOver(Wares::stockIn(kept));
+        book.takeOver(Wares::stockIn(kept), Wares::waitsIn(kept), keysOf(kept["user"]["purchases"]));
         book.buildings = Wares::buildingsIn(kept);
-        book.orders = keysOf(kept["user"]["purchases"]);
         book.drop(SPIN, keysOf(purchases));
         for (int spins = Wares::spinsIn(kept); spins > 0; --spins)
             book.add(spin());
-    } else {
-        book.takeOver(book.held().stock);
     }
+    book.join();
     for (const Value& known : {account["purchases"], purchases})
         for (const auto& [order, goods] : known.entries())
             if (!book.expects(order) && book.orders.insert(order).second)

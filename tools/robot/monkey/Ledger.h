@@ -38,7 +38,7 @@ public:
     /// The game server owes it to the person; the answer may never arrive.
     void noteReward(const std::string& person, const Value& record);
     /// That of a day, which is first offered and then owed.
-    void noteBonus(const std::string& person, const Value& record, std::int64_t day, Claim::Kind kind);
+    void noteBonus(const std::string& person, const Value& record, int number, Claim::Kind kind);
     /// For every player without a login.
     void noteGift(int coins);
     /// The reply has the server's save, or leaves the machine its own; and it may be lost.
@@ -106,7 +106,7 @@ private:
     Household& _household;
     std::map<std::string, Books> _books; ///< by machine
     std::set<std::string> _hasLoggedIn;  ///< anywhere, with success
-    /// By person and machine: the other machine has met the server since.
+    /// By person and machine: another machine has met the server since.
     std::set<std::pair<std::string, std::string>> _isBehind;
     /// By person and machine: a reply to a login has had the server's save since the last login that was seen there.
     std::set<std::pair<std::string, std::string>> _bringsSave;

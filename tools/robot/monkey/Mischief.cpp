@@ -126,8 +126,9 @@ void Mischief::strike() {
         {0.7, [](Mischief& self) { self.killAtWrite(); }},
         {0.4, [](Mischief& self) { self._cage.spoilFile(); }},
         {0.5, [](Mischief& self) { self.closeForHours(); }},
-        {0.8, [](Mischief& self) { self.changeMachine(); }},
-        {1, [](Mischief& self) { self._cage.household.changePerson(); }},
+        {1.2, [](Mischief& self) { self.changeMachine(); }},
+        {1.5, [](Mischief& self) { self._cage.household.changePerson(self._dice); }},
+        {0.7, [](Mischief& self) { self.fillDisk(); }},
         {0.1, [](Mischief& self) { self.demandUpdate(); }},
         {0.3, [](Mischief& self) { self._cage.giveCoins(); }},
     };
@@ -189,9 +190,12 @@ void Mischief::letHoursPass() {
     app().setBackground(false);
 }
 
-/// Mostly back.
+/// Behind or ahead, and right again in the end.
 void Mischief::turnClock() {
-    const double ms = _dice.between(-1, 0.4) * (_dice.chance(0.5) ? 10 * MINUTE_MS : 48 * HOUR_MS);
+    const double errorMs = _cage.household.machine().clockErrorMs;
+    const double ms = errorMs != 0 && _dice.chance(0.6)
+                          ? -errorMs
+                          : _dice.between(-1, 0.7) * (_dice.chance(0.5) ? 10 * MINUTE_MS : 48 * HOUR_MS);
     _cage.diary.note("the clock is turned by ", ms / HOUR_MS, " h");
     _cage.turnClock(ms);
 }
@@ -262,6 +266,16 @@ void Mischief::changeMachine() {
     _cage.changeMachine(_dice.between(MINUTE_MS, 10 * HOUR_MS));
     if (_dice.chance(0.6) && _cage.passUntil(isOnIdleMap, START_MS) && CurrentNetwork::isNO())
         switchNetwork();
+}
+
+void Mischief::fillDisk() {
+    constexpr double SAVE_BYTES = 60'000; ///< of a large one
+    _cage.fillDisk(_dice.chance(0.6) ? 0 : _dice.between(0, SAVE_BYTES));
+    for (int steps = _dice.below(40); steps > 0; --steps) {
+        _dice.chance(0.2) ? fumble() : pursue();
+        _cage.pass(_dice.between(1, 700));
+    }
+    _cage.makeRoom();
 }
 
 /// Often within the few turns that a tap or an answer sets off.

@@ -42,6 +42,7 @@ private:
     void killAtWrite();
     void closeForHours();
     void changeMachine();
+    void fillDisk();
 
     Cage& _cage;
     Dice& _dice;

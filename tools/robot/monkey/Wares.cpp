@@ -11,6 +11,7 @@
 #include "robot/journey/Sight.h"
 #include "server/Connection.h"
 #include "showroom/Inspection.h"
+#include "state/ServerClock.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
@@ -172,6 +173,13 @@ Stock stockIn(const Value& save) {
             stock[id] = amount;
     }
     return stock;
+}
+
+Stock waitsIn(const Value& save) {
+    Stock waits;
+    for (const Value& entry : save["user_boosters"].items())
+        waits[entry["booster_id"].toInt()] = ServerClock::getUnixTime() - entry["date"].toInt();
+    return waits;
 }
 
 std::set<int> winsIn(const Value& save) {

@@ -30,6 +30,8 @@ Deal reward(const Value& record);
 Deal goods(const Value& record);
 /// What is in a save; of timed items the seconds when it was written.
 Stock stockIn(const Value& save);
+/// How many seconds ago, by the game's clock, these were counted.
+Stock waitsIn(const Value& save);
 std::set<int> winsIn(const Value& save);
 std::set<std::string> buildingsIn(const Value& save);
 /// Paid for, with those whose prize is still to be granted.
