@@ -73,7 +73,7 @@ void LevelFollowUp::beatRecordOrProgress(int level, int score) {
     const size_t beaten = BeatenFriends::hasBeatedFriendsArr(level, score).size();
     Log::add(LOG_CH, "::beatRecord", score, beaten);
 
-    Due& due = dueAfter(winDialogOf(params->gameType, level));
+    Due& due = dueAfter(winDialogOf(params->gameType, level)) = {}; // an earlier win's dialog may never have opened
     if (player().mirel_level() >= UNLOCK_LEVEL_BEAT_DIALOGS && beaten >= MIN_BEATEN_FRIENDS) {
         Log::add(LOG_CH, "::beatRecord - success");
         due.needPopupBeatRecord = true;

@@ -178,6 +178,12 @@ TEST_F(Screens, FollowAWinWithTheOvertakenFriendAndForgetTheRecord) {
     for (const DialogId winDialog : {Dialogs::PopupLevelWinBoss, Dialogs::PopupLevelWin, Dialogs::PopupLevelWin})
         LevelFollowUp::showSocialFollowUp(winDialog, 1011, 100);
     EXPECT_THAT(dialogs(), ElementsAre("PopupLevelWin", "PopupBeatFriendProgress"));
+
+    LevelFollowUp::beatRecordOrProgress(1011, 100); // its dialog never opens
+    UserLevels::addLevelWin(1011, 80, 1);
+    LevelFollowUp::beatRecordOrProgress(1011, 80);
+    LevelFollowUp::showSocialFollowUp(Dialogs::PopupLevelWin, 1011, 80);
+    EXPECT_THAT(dialogs(), ElementsAre());
 }
 
 TEST_F(Screens, TellOfFriendsFromThreeDifferentLevelsOn) {
