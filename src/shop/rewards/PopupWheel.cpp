@@ -254,6 +254,8 @@ void PopupWheel::animateWonItem() {
         _wonDisplay->add(effect);
         _wonDisplay->add(label);
         addAt(_wonDisplay, indexOf(&wheel()) + 1);
+        if (const std::optional<int> sector = sectorOf(_won->id))
+            _icons[*sector]->setVisible(false); // the name lies there
     } catch (const std::exception& error) {
         Log::e(LOG_CH, "Error Animate Won Item", error);
         hide();
@@ -263,6 +265,8 @@ void PopupWheel::animateWonItem() {
 void PopupWheel::clearWonAnimation() {
     if (const Ref<Sprite> display = std::exchange(_wonDisplay, nullptr))
         display->dispose();
+    for (const Ref<DisplayObject>& icon : _icons)
+        icon->setVisible(true);
     wheel().setAlpha(1);
     wheel().setTouchable(true);
 }
