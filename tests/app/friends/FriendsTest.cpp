@@ -185,6 +185,16 @@ TEST_F(Friends, LivesAndGiftsGoBothWays) {
     EXPECT_EQ(UserMail::hasMail(), 3);
 }
 
+TEST_F(Friends, ANewcomerFindsAsManyLettersAsTheButtonCounts) {
+    arriveAt(1002);
+    logIn();
+    closeAllBut();
+    touch("BtnMail");
+    EXPECT_EQ(UserMail::hasMail(), 3);
+    for (const int kind : {Kind::FRIEND_REQUEST_LIFE, Kind::FRIEND_REQUEST_COIN, Kind::FRIEND_REQUEST_SEND_LIFE})
+        EXPECT_TRUE(rowOf(kind, kit::node("ContainerItems"))) << kind;
+}
+
 TEST_F(Friends, TheLoginOfferLogsInAndFriendsWriteOnceADay) {
     arriveAt(1012);
     DialogManager::showDialog(Dialogs::PopupFBLogin);

@@ -16,6 +16,7 @@ constexpr int FIRST_OF_MIREL = 1001;
 constexpr double LUCK = 0.25; ///< how far a score strays from a friend's skill
 /// What comes on each day that the player does, each from another friend.
 constexpr int DAILY_LETTERS[] = {Kind::ASK_LIFE, Kind::COIN, Kind::LIFE, Kind::GIFT, Kind::GIFT};
+constexpr int FIRST_WITH_GIFTS = 1003; ///< before that level the game counts gifts, but does not list them
 
 /// Those who play; none unless the command is the practice player's.
 std::vector<Value> friendsOf(const Command& command) {
@@ -61,9 +62,11 @@ void writeDailyLetters(Command& command, const std::vector<Value>& friends) {
     if (command.account["written_to"].toInt64() == today)
         return;
     command.account.set("written_to", today);
+    const bool getsGifts = command.account["save"]["user"]["mirel_level"].toInt() >= FIRST_WITH_GIFTS;
     for (size_t turn = today; const int kind : DAILY_LETTERS)
-        deliver(command.account, friends[turn++ % friends.size()]["id"].toText(), kind, Value::object({{"value", 1}}),
-                command.now);
+        if (kind != Kind::GIFT || getsGifts)
+            deliver(command.account, friends[turn++ % friends.size()]["id"].toText(), kind,
+                    Value::object({{"value", 1}}), command.now);
 }
 
 /// The coins and the mark "SOCUID" reach the device's save together, so a reply that is lost costs nothing.
