@@ -224,9 +224,11 @@ Deal prizeAtPointer(DisplayObject& dialog) {
     DisplayObject& wheel = *Sight::named(dialog, "WheelOfFortune");
     const int turned = toInt32(roundHalfUp(wheel.rotation() / (2 * PI) * SECTORS));
     const int sector = ((POINTER_SECTOR - turned) % SECTORS + SECTORS) % SECTORS;
-    DisplayObject& shown = *Sight::named(wheel, concat("WheelItem", sector + 1));
+    // The won picture is hidden while it is shown large.
+    const Sprite* place = Sight::named(wheel, concat("WheelItem", sector + 1))->asSprite();
+    const Sprite* pictures = place->find("ContainerImage")->asSprite();
     for (const auto& [index, record] : prizes().entries())
-        if (Sight::named(shown, record["image"].toText()))
+        if (pictures->find(record["image"].toText()))
             return prize(record);
     throw Error("The sector at the wheel's pointer shows no prize");
 }
