@@ -33,7 +33,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Stat]";
 constexpr const char* ATTRIBUTION_KEYS[] = {"channel", "referrer",    "partner",  "click_id",
                                             "aff_sub", "userCountry", "ipAddress"};
 constexpr const char* LOADER_TYPE = "loaderType";
@@ -66,7 +65,7 @@ void keepReferrer(const std::string& referrer) {
     try {
         Stat::invokeParams(Utils::parseURLParams(referrer));
     } catch (const std::exception& error) {
-        Log::w(LOG_CH, "Error Parse Install Referrer", error);
+        Log::w("[Stat]", "Error Parse Install Referrer", error);
     }
 }
 
@@ -123,7 +122,7 @@ void Stat::initMobileReferrer() {
 }
 
 void Stat::initAppsFlyer() {
-    Log::i(LOG_CH, "AppsFlyer Is Not Supported On This Device");
+    Log::i("[Stat]", "AppsFlyer Is Not Supported On This Device");
 }
 
 void Stat::initKeltoStat(Text userId, Text appKey, Text secret, Text url) {

@@ -23,8 +23,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[PrePreloaderMobile]";
-
 Bytes readInstalled(const std::string& path) {
     std::optional<Bytes> file = files().read(path, Root::Install);
     if (!file)
@@ -61,15 +59,15 @@ void launch(LaunchOptions options) {
     DiagnosticsHost::install(std::make_unique<GameDiagnostics>());
     LocalPushManager::initTimeStartGame();
     LocalPushManager::init();
-    Log::add(concat(LOG_CH, "::constructor"));
-    Log::add(concat(LOG_CH, "::onAddedToStageHandler - GameVersion: ", VersionGame::getVersionWithBuild(),
+    Log::add("[PrePreloaderMobile]::constructor");
+    Log::add(concat("[PrePreloaderMobile]::onAddedToStageHandler - GameVersion: ", VersionGame::getVersionWithBuild(),
                     " ####################\n"));
     loadFonts();
     stage().overlay()->add(make<PrePreloaderMobile>());
     if (options.shortcut)
         Shortcut::prepareStorage();
 
-    Log::add(concat(LOG_CH, "::initPreloader"));
+    Log::add("[PrePreloaderMobile]::initPreloader");
     installDialogTable();
     installScreenTable();
     Resources::add(Preloader::VIEW_CLASS, [] { return make<PreloaderView>(); });

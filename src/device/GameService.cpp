@@ -11,7 +11,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[GameService]";
 constexpr const char* DEFAULT_LEADERBOARD = "total_score";
 
 } // namespace
@@ -33,12 +32,12 @@ Promise<std::string> GameService::signIn() {
     }
     services().games().signIn().then(
         [this, result](const Games::Player& player) {
-            Log::i(LOG_CH, "Signed In");
+            Log::i("[GameService]", "Signed In");
             _player = player;
             result.resolve(player.id);
         },
         [result](const std::string& reason) {
-            Log::i(LOG_CH, "Not Signed In:", reason);
+            Log::i("[GameService]", "Not Signed In:", reason);
             result.reject(reason);
         },
         this);

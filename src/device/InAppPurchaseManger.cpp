@@ -16,7 +16,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[InAppPurchaseManger]";
 constexpr double STORE_TIMEOUT = 20'000;
 
 /// The one purchase that the player is waiting for, and the restoring of all others.
@@ -82,7 +81,7 @@ void Checkout::restore() {
     }
     const auto settle = [this](const Transaction& transaction) {
         _settlement->settle(transaction, true).then(nullptr, [id = transaction.purchase.id](const std::string& reason) {
-            Log::w(LOG_CH, "Restore Failed", id, reason);
+            Log::w("[InAppPurchaseManger]", "Restore Failed", id, reason);
         });
     };
     for (const Transaction& transaction : Transactions::unfinished())
@@ -111,7 +110,7 @@ void InAppPurchaseManger::getProductsPrice(const std::vector<std::string>& ids,
 
 void InAppPurchaseManger::purchase(const std::string& itemID, const std::string& network, OnDone onDone, OnFail onFail,
                                    const Value& params, Object* owner) {
-    Log::i(LOG_CH, "Purchase", itemID, "Network", network);
+    Log::i("[InAppPurchaseManger]", "Purchase", itemID, "Network", network);
     Checkout& checkout = runState<Checkout>();
     const Promise<> result = checkout.busy()                     ? refusal(IN_PROGRESS)
                              : !services().billing().available() ? refusal(UNAVAILABLE)
@@ -120,7 +119,7 @@ void InAppPurchaseManger::purchase(const std::string& itemID, const std::string&
     const Callback<const std::string&> failed(std::move(onFail), owner);
     result.then([=] { done(itemID); },
                 [=](const std::string& reason) {
-                    Log::w(LOG_CH, "Purchase Failed", itemID, reason);
+                    Log::w("[InAppPurchaseManger]", "Purchase Failed", itemID, reason);
                     failed(reason);
                 });
 }

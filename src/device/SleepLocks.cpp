@@ -9,8 +9,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Main]";
-
 struct Locks {
     std::set<std::string> owners;
 };
@@ -18,20 +16,20 @@ struct Locks {
 } // namespace
 
 void SleepLocks::disableSleep(const std::string& owner) {
-    Log::i(LOG_CH, "Sleep Locked By", owner);
+    Log::i("[Main]", "Sleep Locked By", owner);
     runState<Locks>().owners.insert(owner);
     updateSleepMode();
 }
 
 void SleepLocks::enableSleep(const std::string& owner) {
-    Log::i(LOG_CH, "Sleep Unlocked By", owner);
+    Log::i("[Main]", "Sleep Unlocked By", owner);
     runState<Locks>().owners.erase(owner);
     updateSleepMode();
 }
 
 void SleepLocks::updateSleepMode() {
     const bool locked = !runState<Locks>().owners.empty();
-    Log::i(LOG_CH, locked ? "Sleep Disabled" : "Sleep Enabled");
+    Log::i("[Main]", locked ? "Sleep Disabled" : "Sleep Enabled");
     app().keepAwake(locked);
 }
 

@@ -14,8 +14,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[VideoOfferManager]";
-
 /// Sends Video::CHANGE for the platform's changes and for its own.
 struct Videos : Dispatcher {
     void made() override { services().video().on(Video::CHANGE, this, &Videos::announce); }
@@ -39,7 +37,7 @@ struct Videos : Dispatcher {
 } // namespace
 
 void VideoOfferManager::registerProvider(VideoProvider provider) {
-    Log::i(LOG_CH, "Register Provider", provider.name, provider.priority);
+    Log::i("[VideoOfferManager]", "Register Provider", provider.name, provider.priority);
     std::vector<VideoProvider>& providers = runState<Videos>().providers;
     providers.push_back(std::move(provider));
     std::ranges::stable_sort(providers, std::greater(), &VideoProvider::priority);
@@ -61,7 +59,7 @@ Promise<> VideoOfferManager::showVideoOffer() {
         refused.reject(Reason::DISABLED);
         return refused.promise();
     }
-    Log::i(LOG_CH, "Show Video", provider->name);
+    Log::i("[VideoOfferManager]", "Show Video", provider->name);
     videos.setRunning(true);
     const Promise<> shown = services().video().show(provider->name);
     const auto end = [&videos] {

@@ -15,16 +15,14 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Main]";
-
 void logOfService(std::string_view source, std::string_view level, const std::string& text) {
     const std::string line = concat("(", source, " ", level, " ", text, ");");
     if (level == "error")
-        Log::e(LOG_CH, line);
+        Log::e("[Main]", line);
     else if (level == "warn")
-        Log::w(LOG_CH, line);
+        Log::w("[Main]", line);
     else
-        Log::i(LOG_CH, line);
+        Log::i("[Main]", line);
 }
 
 void countAndShow(PromoService& service, const DialogRequest& dialog) {
@@ -37,18 +35,18 @@ void countAndShow(PromoService& service, const DialogRequest& dialog) {
 void offerInit() {
     const std::string userId = OffersHelper::getUserId(), mobileUserId = OffersHelper::getUserId(true);
     // The token for business is a secret.
-    Log::i(LOG_CH, "::offerInit", CurrentNetwork::isFb() ? "(hidden)" : userId, mobileUserId);
+    Log::i("[Main]", "::offerInit", CurrentNetwork::isFb() ? "(hidden)" : userId, mobileUserId);
     if (userId.empty())
         return OffersHelper::setOffers(nullptr);
 
     const auto offers = make<Offers>();
     OffersHelper::setOffers(offers);
     offers->callbackFunctionInit = [] {
-        Log::i(LOG_CH, "::Offers - callbackFunctionInit");
+        Log::i("[Main]", "::Offers - callbackFunctionInit");
         OffersHelper::checkRewards();
     };
     offers->callbackFunction = [&service = *offers] {
-        Log::i(LOG_CH, "::Offers - callbackOffer");
+        Log::i("[Main]", "::Offers - callbackOffer");
         countAndShow(service, Dialogs::PopupOffersQuests);
     };
     offers->callbackFunctionLog = logOfService;
@@ -80,14 +78,14 @@ void Promotions::initCrossPromo() try {
         inGameBannerInit();
     _canShowPromo = true;
 } catch (const std::exception& error) {
-    Log::e(LOG_CH, "crosspromo error", error);
+    Log::e("[Main]", "crosspromo error", error);
     Autolog::sendLogToServer("crosspromo error", error);
 }
 
 void Promotions::showConfiguredBanner() {
     if (!serverSettings().BANNER_ENABLED || BannerPanel::isShowed())
         return;
-    Log::i(LOG_CH, "Banner Enabled Show");
+    Log::i("[Main]", "Banner Enabled Show");
     BannerPanel::show(serverSettings().BANNER_DATA);
 }
 

@@ -19,7 +19,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[User]";
 constexpr double SECONDS_PER_DAY = 86400;
 constexpr double RECENT_PURCHASE_DAYS = 3;
 
@@ -116,7 +115,7 @@ void User::updateFromObject(const Value& user) {
 
 void User::setCoins(int coins) {
     if (lockUpdateUserCoins()) {
-        Log::i(LOG_CH, "Abort Update Coins Locked By Connection");
+        Log::i("[User]", "Abort Update Coins Locked By Connection");
         return;
     }
     _coins.setValue(coins);
@@ -139,7 +138,7 @@ void User::setLife(int life) {
 }
 
 int User::max_life() const {
-    return Lives::baseMaximum(LOG_CH) + UserCraftItems::getBonus("max_life");
+    return Lives::baseMaximum("[User]") + UserCraftItems::getBonus("max_life");
 }
 
 void User::setLifeRestoredSec(int seconds) {

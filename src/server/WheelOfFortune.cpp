@@ -17,7 +17,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[WheelOfFortune]";
 constexpr int HIGHEST_DRAW = 1'000'000;
 constexpr int FIRST_ROLLS = 5;      ///< of a save: they have a table of their own
 constexpr int FIXED_ROLL_EVERY = 5; ///< rolls
@@ -58,7 +57,7 @@ Value prizeOf(const Value& band, const Value& prizes) {
             break;
         return Value::object({{"prize", prize["id"]}, {"prize_count", count}, {"free_tries", 0}});
     }
-    Log::e(LOG_CH, "Error Get Prize From Prizes", band);
+    Log::e("[WheelOfFortune]", "Error Get Prize From Prizes", band);
     return nullptr;
 }
 
@@ -104,7 +103,7 @@ void setLastRolled(Value cooldowns, const std::string& mineId, double time) {
     if (!cooldowns[mineId].isObject())
         cooldowns.set(mineId, Value::object());
     cooldowns[mineId].set("last_rolled", time);
-    Log::i(LOG_CH, "Updated Last Roll Time", mineId, DateUtil::getUtcString(Value(time).toInt()));
+    Log::i("[WheelOfFortune]", "Updated Last Roll Time", mineId, DateUtil::getUtcString(Value(time).toInt()));
 }
 
 } // namespace
@@ -122,7 +121,7 @@ Value WheelOfFortune::rollWheel() {
     const bool isFixed = counters["wheel_rolls_count"].toInt() % FIXED_ROLL_EVERY == 0;
     const std::string band = isFixed ? bandOffering(table, config["roll_5_prize"]) : drawBand(table);
     if (!table[band].truthy()) {
-        Log::e(LOG_CH, "Error Get Prize Data From Chances", band);
+        Log::e("[WheelOfFortune]", "Error Get Prize Data From Chances", band);
         return nullptr;
     }
     return prizeOf(table[band], config["prizes"]);

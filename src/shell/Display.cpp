@@ -25,7 +25,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Display]";
 constexpr const char* SWITCH_CH = "[Display]::switchScreen";
 
 void addSpinner(std::string_view reason) {
@@ -126,7 +125,7 @@ void Switcher::showLoadingScreen() {
 void Switcher::begin(int screen) {
     ScreenState& state = screenState();
     if (screen == state.screen)
-        Log::w(LOG_CH, "::switchScreen Switching To Already Visible Screen", screen);
+        Log::w("[Display]", "::switchScreen Switching To Already Visible Screen", screen);
     state.old = std::exchange(state.screen, screen);
     if (state.isMirelWorld() || player().level() >= Display::MIRELWORLD_LEVEL_OPEN)
         state.isStranded = false;
@@ -390,7 +389,7 @@ void Display::switchScreen(int screen) {
     else if (screen == MIRELWORLD_SCREEN)
         switcher().toMirelWorld();
     else
-        Log::w(LOG_CH, "::switchScreen No Such Screen", screen);
+        Log::w("[Display]", "::switchScreen No Such Screen", screen);
 }
 
 void Display::startLevel(int level) {

@@ -13,8 +13,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Main]";
-
 struct Choice {
     std::string lang;
 };
@@ -31,7 +29,7 @@ void addLanguage(const std::string& code) {
 } // namespace
 
 void Language::loadLanguage(std::string_view wish) {
-    Log::add(concat(LOG_CH, "::loadLanguage"));
+    Log::add("[Main]::loadLanguage");
     LangManager::setNetworkSettings(CurrentNetwork::network(), LangManager::EN);
     addLanguage(LangManager::EN);
     const std::string stored = SharedManager::getSetting(SharedManager::KEY_COOKIES, SharedManager::LANG).toText();
@@ -39,13 +37,13 @@ void Language::loadLanguage(std::string_view wish) {
 }
 
 void Language::changeLanguage(std::string_view code) {
-    Log::i(LOG_CH, "Change Language", lang(), ">", code);
+    Log::i("[Main]", "Change Language", lang(), ">", code);
     const std::string chosen = runState<Choice>().lang = LangManager::validLanguage(code);
     SharedManager::setSetting(SharedManager::KEY_COOKIES, SharedManager::LANG, chosen);
     addLanguage(chosen);
     LangManager::switchCurrentLang(chosen);
 
-    Log::add(concat(LOG_CH, "::loadLangHandler"), chosen);
+    Log::add("[Main]::loadLangHandler", chosen);
     appState().langReady = true;
     GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LANG_READY));
 }

@@ -22,7 +22,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Display]";
 constexpr int FIRST_MINE_LEVEL = 10000;
 constexpr int LEVEL_WIN_ONCE = 1;
 constexpr size_t MIN_BEATEN_FRIENDS = 2;

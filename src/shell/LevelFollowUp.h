@@ -10,6 +10,8 @@ namespace game {
 /// Decides which dialogs follow a finished level.
 class LevelFollowUp {
 public:
+    static constexpr const char* LOG_CH = "[Display]";
+
     static constexpr int UNLOCK_LEVEL_BEAT_DIALOGS = 1010;
 
     LevelFollowUp() = delete;

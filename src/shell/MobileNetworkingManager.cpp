@@ -34,7 +34,6 @@ namespace {
 
 using Options = MobileNetworkingManager::Options;
 
-constexpr const char* LOG_CH = "[MobileNetworkingManager]";
 constexpr const char* LOAD_PART = "INIT_USER";
 constexpr double ID_TIMEOUT = 10'000;
 constexpr double SPINNER_LINGER_MS = 1000;
@@ -183,14 +182,14 @@ void Networking::begin(Options options) {
     if (options.showLoader) {
         cancel(_spinnerTimer);
         // Not behind black: the player sees the map until that of the new network is there.
-        BackLoading::addSpinner(1.5, 0.1, LOG_CH);
+        BackLoading::addSpinner(1.5, 0.1, MobileNetworkingManager::LOG_CH);
     }
     if (options.blockTouch)
         Root3d::instance().setTouchable(false);
 }
 
 void Networking::attempt(const std::string& network) {
-    Log::i(LOG_CH, "Connect To", network);
+    Log::i(MobileNetworkingManager::LOG_CH, "Connect To", network);
     if (_attempt)
         _attempt->dispose();
     const Ref<NetworkSwitch> attempt = _attempt = make<NetworkSwitch>(
@@ -225,7 +224,7 @@ void Networking::finish() {
     const Change change = *std::exchange(_change, std::nullopt);
     _attempt = nullptr;
     const bool changed = OxaSocApi::network() != change.from;
-    Log::i(LOG_CH, "Network Switch Done", OxaSocApi::network());
+    Log::i(MobileNetworkingManager::LOG_CH, "Network Switch Done", OxaSocApi::network());
     WebBrowser::close(false);
     connectionState().isUserConnection = false;
     remember(change);
@@ -240,7 +239,7 @@ void Networking::finish() {
     EventManager::dispatch(
         Event(changed ? ApplicationEvents::SOCIAL_NETWORK_CHANGED : ApplicationEvents::SOCIAL_NETWORK_CHANGED_CANCEL));
     for (const Deferred<std::string>& waiting : std::exchange(_waiting, {})) {
-        Log::i(LOG_CH, "Network Changed", OxaSocApi::network());
+        Log::i(MobileNetworkingManager::LOG_CH, "Network Changed", OxaSocApi::network());
         if (OxaSocApi::isNO())
             waiting.reject(Reason::CANCEL);
         else

@@ -14,6 +14,8 @@ namespace game {
 /// (SOCIAL_NETWORK_CHANGED, …_CANCEL) tells how. A new switch takes the place of one that is running.
 class MobileNetworkingManager {
 public:
+    static constexpr const char* LOG_CH = "[MobileNetworkingManager]";
+
     struct Options {
         bool showLoader = false;
         bool blockTouch = false;

@@ -16,7 +16,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[OxaSocApi]";
 constexpr const char* DEFAULT_AUTH_KEY = "417";
 
 std::string setting(std::string_view key, const char* fallback = "") {
@@ -82,7 +81,7 @@ void takeNetworkFrom(const Value& params) {
     if (SocialAdapters::has(code))
         CurrentNetwork::setNetwork(code);
     else
-        Log::w(LOG_CH, "Ignore Network Without Adapter", code);
+        Log::w(OxaSocApi::LOG_CH, "Ignore Network Without Adapter", code);
 }
 
 } // namespace

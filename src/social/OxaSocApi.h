@@ -18,6 +18,8 @@ class IGameService;
 /// through it, and tells when that is done. The codes and flags (`network()`, `isNO()`, `isFb()`) are its base's.
 class OxaSocApi : public CurrentNetwork {
 public:
+    static constexpr const char* LOG_CH = "[OxaSocApi]";
+
     // The codes of the networks' web pages; they have no adapter.
     static constexpr const char* FB = "fb"; ///< nothing here uses it
     static constexpr const char* VK = "vk"; ///< nothing here uses it

@@ -17,7 +17,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[SharedManager]";
 constexpr const char* DATA_FIELD = "data";
 constexpr std::string_view KEY = STORE_KEY; // a setting of the build
 
@@ -35,7 +34,7 @@ bool canDecode(const Value& file) try {
     decode(file);
     return true;
 } catch (const std::exception& error) {
-    Log::e(LOG_CH, "Error Decode Data", error.what());
+    Log::e(SharedManager::LOG_CH, "Error Decode Data", error.what());
     return false;
 }
 
@@ -45,7 +44,7 @@ public:
     Store* open(std::string_view name) {
         const auto [place, isNew] = _byName.try_emplace(std::string(name));
         if (isNew && !(place->second = Store::open(name, Store::Place::Root, canDecode)))
-            Log::e(LOG_CH, "getSharedObject", "cannot open", name);
+            Log::e(SharedManager::LOG_CH, "getSharedObject", "cannot open", name);
         return place->second;
     }
 

@@ -12,6 +12,8 @@ namespace game {
 /// always reached through the same one of the two. Nothing here throws.
 class SharedManager {
 public:
+    static constexpr const char* LOG_CH = "[SharedManager]";
+
     SharedManager() = delete;
 
     // The stores.

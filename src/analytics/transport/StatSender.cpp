@@ -11,7 +11,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[StatSender]";
 constexpr int AFTER_THE_GAME = -100; ///< a listener's priority: the game reports the end of its session first
 
 bool isNetworkProblem(std::string_view reason) {
@@ -86,7 +85,7 @@ void StatSender::onFailed(const std::string& reason) {
     _sending = false;
     _underWay = 0;
     if (isNetworkProblem(reason))
-        Log::w(LOG_CH, _name, "Network Problem, Records Waiting", _records.size());
+        Log::w("[StatSender]", _name, "Network Problem, Records Waiting", _records.size());
     if (reason == Reason::CANCEL || reason == Reason::INTERNAL_ERROR)
         return;
     sendAfter(_retryMs);

@@ -19,7 +19,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = Config::LOG_CH;
 constexpr double HOUR_MS = 3'600'000;
 
 /// Undefined, with the complaint in the log, for a text that the game could not start with.
@@ -31,7 +30,7 @@ Value parseDocument(const std::string& text, const char* complaint) {
     } catch (const FormatError& error) {
         reason = error.message();
     }
-    SimpleLogger::e(concat(LOG_CH, complaint, Secrets::hideInText(text), " (", reason, ")"));
+    SimpleLogger::e(concat(Config::LOG_CH, complaint, Secrets::hideInText(text), " (", reason, ")"));
     return {};
 }
 
@@ -62,14 +61,14 @@ bool ConfigLoader::isTooOld(const Value& document, const std::string& build) {
 void ConfigLoader::load(const std::string& address) {
     Statistic::trackStatistic("preloaderConfig");
     if (address.empty())
-        BugReporter::errorReport(concat(LOG_CH, "::load - ConfigURL is empty"));
+        BugReporter::errorReport(concat(Config::LOG_CH, "::load - ConfigURL is empty"));
     _url = concat(address, "?v=", roundHalfUp(wallMs() / HOUR_MS), "&b=1.3.1");
     loadConfigMobile();
 }
 
 void ConfigLoader::loadConfigMobile(bool force) {
     const bool reachable = NetworkUtil::checkNetworkConnection();
-    SimpleLogger::i(concat(LOG_CH, "::loadConfigData - checkInternetConnect: ", reachable));
+    SimpleLogger::i(concat(Config::LOG_CH, "::loadConfigData - checkInternetConnect: ", reachable));
     if (!reachable && !force)
         return loadMobileConfigFromFS();
     _request = make<URLRequestLoader>(
@@ -89,17 +88,17 @@ void ConfigLoader::dispose() {
 }
 
 void ConfigLoader::onConfigLoadCompete(Bytes reply) {
-    SimpleLogger::i(concat(LOG_CH, "::onConfigLoadCompete - Loaded Settings"));
+    SimpleLogger::i(concat(Config::LOG_CH, "::onConfigLoadCompete - Loaded Settings"));
     const Value document = parseDocument(textOf(reply), "::onConfigLoadCompete - Error Parse recieved LOG: ");
     if (document.isUndefined())
         return loadMobileConfigFromFS();
     if (isTooOld(document, VersionGame::build)) {
-        SimpleLogger::e(concat(LOG_CH, "::onConfigLoadCompete - Wrong Config Version: ", document["VERSION"]));
+        SimpleLogger::e(concat(Config::LOG_CH, "::onConfigLoadCompete - Wrong Config Version: ", document["VERSION"]));
         return loadMobileConfigFromFS();
     }
     const auto onWritten = [this, document](bool written) {
         if (!written)
-            SimpleLogger::e(concat(LOG_CH, "::onConfigLoadCompete - Cannot store ", Config::CONFIG_JSON));
+            SimpleLogger::e(concat(Config::LOG_CH, "::onConfigLoadCompete - Cannot store ", Config::CONFIG_JSON));
         apply(document);
     };
     FileUtil::writeFile(Config::CONFIG_JSON, reply, 0, onWritten, {}, this);
@@ -107,7 +106,7 @@ void ConfigLoader::onConfigLoadCompete(Bytes reply) {
 }
 
 void ConfigLoader::loadMobileConfigFromFS() {
-    SimpleLogger::i(concat(LOG_CH, "::loadConfigData - loadMobileConfigFromFS"));
+    SimpleLogger::i(concat(Config::LOG_CH, "::loadConfigData - loadMobileConfigFromFS"));
     if (const Value document = storedDocument(); !document.isUndefined())
         return apply(document);
     showNoConnectionAlert();
@@ -116,7 +115,7 @@ void ConfigLoader::loadMobileConfigFromFS() {
 }
 
 void ConfigLoader::apply(const Value& document) {
-    SimpleLogger::i(concat(LOG_CH, "::parseConfig - ", writeJson(document, Secrets::hideField)));
+    SimpleLogger::i(concat(Config::LOG_CH, "::parseConfig - ", writeJson(document, Secrets::hideField)));
     Statistic::trackStatistic("preloaderConfigLoaded");
     if (document["URL_PREFIX"].isText())
         IpManager::setURL_PREFIX(document["URL_PREFIX"].asText());

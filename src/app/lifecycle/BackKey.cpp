@@ -14,8 +14,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Main]";
-
 ComicFace* comic() {
     return dynamic_cast<ComicFace*>(DialogManager::find(Dialogs::SplashScreenSoc));
 }
@@ -85,7 +83,7 @@ void onKeyDown(KeyEvent& event) {
     if (event.code == Key::Menu)
         return;
     if (event.repeat)
-        return Log::i(LOG_CH, "Back Key Long Press");
+        return Log::i("[Main]", "Back Key Long Press");
     logState();
     std::ranges::find_if(RULES, [](const Rule& rule) { return rule.applies(); })->act();
 }

@@ -21,8 +21,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Main]";
-
 bool hasFriendToInvite() {
     return std::ranges::any_of(FriendsManager::instance().notInAppFriends(), [](const SocApiUser* user) {
         return PopupInviteFriendsItem::isFriendAllowedForRequest(user, FriendRequest::FRIEND_REQUEST_INVITE);
@@ -60,23 +58,23 @@ void InactiveController::onActivate() {
 }
 
 void inviteIdlePlayer() {
-    Log::i(LOG_CH, "Inactive Mode Entered");
+    Log::i("[Main]", "Inactive Mode Entered");
     if (appState().deactivated)
-        return Log::i(LOG_CH, "Skip Inactive Dialogs App Deactivated");
+        return Log::i("[Main]", "Skip Inactive Dialogs App Deactivated");
     if (!CurrentNetwork::isFb())
-        return Log::i(LOG_CH, "Skip Inactive Dialogs No Soc Connection");
+        return Log::i("[Main]", "Skip Inactive Dialogs No Soc Connection");
     // The bonus of a new day is still on its way.
     if (DialogManager::isDialogs() || !DialogManager::isQueueEmpty() || tutorialState().onScreen ||
         SeedPacksList::isDailyBonusOver())
-        return Log::i(LOG_CH, "Skip Inactive Dialogs Somewhat Shown");
+        return Log::i("[Main]", "Skip Inactive Dialogs Somewhat Shown");
     if (!hasFriendToInvite())
-        return Log::i(LOG_CH, "Skip Inactive Dialogs Nobody To Invite");
+        return Log::i("[Main]", "Skip Inactive Dialogs Nobody To Invite");
     NetworkChecker::checkNetwork().then([] {
         const ScreenState& screens = screenState();
         if (screens.isMap() || screens.isMine() || screens.isGame())
             DialogManager::showDialog(Dialogs::PopupInviteFriends);
         else
-            Log::i(LOG_CH, "Inactive Mode Entered - menu");
+            Log::i("[Main]", "Inactive Mode Entered - menu");
     });
 }
 

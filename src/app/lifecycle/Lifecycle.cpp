@@ -31,10 +31,8 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Main]";
-
 void logStep(const char* step) {
-    Log::i(concat(LOG_CH, step), "isLoading:", appState().isLoading);
+    Log::i(concat("[Main]", step), "isLoading:", appState().isLoading);
 }
 
 void writeProgress() {
@@ -84,17 +82,17 @@ void attempt(int number, void (*step)()) {
     try {
         step();
     } catch (const std::exception& error) {
-        Log::e(concat(LOG_CH, "::onActivate - ERROR TRY #", number, ": "), error, HelpFunctions::getStackTrace(&error));
+        Log::e(concat("[Main]::onActivate - ERROR TRY #", number, ": "), error, HelpFunctions::getStackTrace(&error));
     }
 }
 
 void keepAttribution(const std::string& link) {
     try {
         const Value parameters = Utils::parseURLParams(link);
-        Log::i(LOG_CH, "Invoke Params Received", writeJson(parameters, Secrets::hideField));
+        Log::i("[Main]", "Invoke Params Received", writeJson(parameters, Secrets::hideField));
         Stat::invokeParams(parameters);
     } catch (const Error&) {
-        Log::w(LOG_CH, "Invoke Params Unreadable");
+        Log::w("[Main]", "Invoke Params Unreadable");
     }
 }
 
@@ -117,12 +115,12 @@ void Lifecycle::onInvoke(Event& event) {
     Value logged = Value::list();
     for (const std::string& link : links)
         logged.push(Secrets::hideInText(Secrets::pathOf(link)));
-    Log::i(LOG_CH, "App Launched With Params", writeJson(logged), "Reason", launch.reason);
+    Log::i("[Main]", "App Launched With Params", writeJson(logged), "Reason", launch.reason);
 
     if (!links.empty())
         keepAttribution(links.front());
     if (launch.fromNotification)
-        return Log::i(LOG_CH, "App Launched From Notification");
+        return Log::i("[Main]", "App Launched From Notification");
     if (links.empty())
         return;
     connectionState().invokeArguments = links.front();

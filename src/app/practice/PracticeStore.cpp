@@ -17,7 +17,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[PracticeStore]";
 constexpr double WHEEL_PRICE = 0.99;
 
 // The shelves
@@ -58,7 +57,7 @@ Value readBooks() {
         if (books.isObject())
             return books;
     } catch (const FormatError& error) {
-        Log::w(LOG_CH, "Unreadable Purchases", error.what());
+        Log::w("[PracticeStore]", "Unreadable Purchases", error.what());
     }
     return Value::object();
 }

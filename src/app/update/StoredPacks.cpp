@@ -12,7 +12,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = StoredPacks::LOG_CH;
 constexpr int64_t COPY_MARGIN = 1024 * 1024;
 
 /// The size of the file that found no room, if any.
@@ -79,7 +78,7 @@ std::string digestInUse(const VersionList::Pack& pack, const VersionList& instal
 }
 
 void remove(const std::string& folder, const std::string& name) {
-    Log::add(concat(LOG_CH, "::deleteOldAssets - delete file.name=", name));
+    Log::add(concat(StoredPacks::LOG_CH, "::deleteOldAssets - delete file.name=", name));
     if (!files().remove(folder + "/" + name))
         throw Error("Cannot delete " + name);
 }

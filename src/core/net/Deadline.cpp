@@ -6,12 +6,6 @@
 #include <algorithm>
 
 namespace game {
-namespace {
-
-constexpr const char* LOG_CH = "DeferredTimeout";
-
-} // namespace
-
 void Deadline::set(double ms, std::string error) {
     if (!_onExpired)
         return;
@@ -62,7 +56,7 @@ void Deadline::expire() {
     const auto onExpired = _onExpired;
     if (!onExpired)
         return;
-    Log::i(LOG_CH, "Timeout From Call", _origin.stack());
+    Log::i("DeferredTimeout", "Timeout From Call", _origin.stack());
     end();
     onExpired(_error);
 }
@@ -73,7 +67,7 @@ bool Deadline::wantsRestart() {
     try {
         return check && check();
     } catch (const std::exception& error) {
-        Log::e(LOG_CH, "Error Perform Timeout Check Function", error);
+        Log::e("DeferredTimeout", "Error Perform Timeout Check Function", error);
         return false;
     }
 }

@@ -12,7 +12,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = NetworkChecker::LOG_CH;
 constexpr int ACCEPTED_STATUSES[] = {200, 202, 204, 205, 206};
 
 /// Listeners of its events may ask for checks and start probes, so each step reads the state anew.
@@ -51,7 +50,7 @@ public:
 
 private:
     void refuse(bool status, const std::string& reason) {
-        Log::w(LOG_CH, "Aborted Open Stream", reason);
+        Log::w(NetworkChecker::LOG_CH, "Aborted Open Stream", reason);
         settle(status, reason);
     }
 
@@ -68,25 +67,25 @@ private:
         try {
             _request->send();
         } catch (const std::exception& error) {
-            Log::e(LOG_CH, "Error Open Stream", error);
+            Log::e(NetworkChecker::LOG_CH, "Error Open Stream", error);
             finish(false, "Error Open Stream");
         }
     }
 
     void onStatus(HttpEvent& event) {
-        Log::i(LOG_CH, "Stream Status", event, event.code);
+        Log::i(NetworkChecker::LOG_CH, "Stream Status", event, event.code);
         if (event.code != 0)
             finish(std::ranges::count(ACCEPTED_STATUSES, event.code) > 0, concat("Status ", event.code));
     }
 
     void onError(HttpEvent& event) {
         const std::string reason = event.type == HttpEvent::IO_ERROR ? "IO Error" : "Security Error";
-        Log::i(LOG_CH, "Stream", reason, event, event.message);
+        Log::i(NetworkChecker::LOG_CH, "Stream", reason, event, event.message);
         finish(false, reason);
     }
 
     void onTimeout() {
-        Log::i(LOG_CH, "Stream Request Timeout");
+        Log::i(NetworkChecker::LOG_CH, "Stream Request Timeout");
         finish(false, "Request Timeout");
     }
 
@@ -104,7 +103,7 @@ private:
 
     void settle(bool status, const std::string& reason) {
         if (std::exchange(online, status) != status) {
-            Log::i(LOG_CH, "Changed Internet Available Status", status, reason);
+            Log::i(NetworkChecker::LOG_CH, "Changed Internet Available Status", status, reason);
             emit(NetworkChecker::CHANGE);
             emit(status ? NetworkChecker::CONNECTION_AVAILABLE : NetworkChecker::CONNECTION_LOST);
         }

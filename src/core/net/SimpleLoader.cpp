@@ -12,8 +12,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[SimpleLoader]";
-
 struct RequestCounter {
     int last = 0;
 };
@@ -33,11 +31,11 @@ public:
         _request->on(HttpEvent::COMPLETE, this, &Load::onComplete);
         _request->on(HttpEvent::IO_ERROR, this, &Load::onError);
         _request->on(HttpEvent::SECURITY_ERROR, this, &Load::onError);
-        Log::add(LOG_CH, _name, "Start URL", Secrets::pathOf(_request->url));
+        Log::add("[SimpleLoader]", _name, "Start URL", Secrets::pathOf(_request->url));
         try {
             _request->send();
         } catch (const std::exception& error) {
-            Log::e(LOG_CH, _name, "Error", error);
+            Log::e("[SimpleLoader]", _name, "Error", error);
             end().reject({});
         }
         return _result.promise();
@@ -46,7 +44,7 @@ public:
 private:
     void onComplete(HttpEvent& event) {
         const std::string body = event.text();
-        Log::add(LOG_CH, _name, "Response Raw \"" + Log::optimize(body) + "\"", "status", event.code, "size",
+        Log::add("[SimpleLoader]", _name, "Response Raw \"" + Log::optimize(body) + "\"", "status", event.code, "size",
                  event.body.size());
         if (_checkData && body.empty())
             fail(SimpleLoader::DATA_EMPTY);
@@ -59,7 +57,7 @@ private:
     void onError(HttpEvent& event) { fail(concat(Reason::NETWORK_ERROR, " ", event.message)); }
 
     void fail(const std::string& reason) {
-        Log::e(LOG_CH, _name, "Error", Secrets::hideInText(reason));
+        Log::e("[SimpleLoader]", _name, "Error", Secrets::hideInText(reason));
         end().reject(reason);
     }
 

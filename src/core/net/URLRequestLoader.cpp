@@ -9,7 +9,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[FRAMEWORK][URLRequestLoader]";
 constexpr int HTTP_OK = 200;
 
 std::string withScheme(std::string_view address) {

@@ -19,6 +19,7 @@ namespace game {
 /// ends the request without a word.
 class URLRequestLoader : public Object {
 public:
+    static constexpr const char* LOG_CH = "[FRAMEWORK][URLRequestLoader]";
     static constexpr double TIMEOUT_MILISECOND = 10'000; ///< to the first bytes of the reply
     static constexpr double IDLE_TIMEOUT_MS = 3000;      ///< between later ones
     static constexpr double DEADLINE_MS = 60'000;        ///< for all: a reply that drips must not hold up the start

@@ -13,8 +13,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[InAppPurchaseManger]";
-
 /// Resolves with the server's reply; one that is no JSON reads as undefined.
 Promise<Value> tellServer(const char* method, const Purchase& purchase) {
     const Value form = Value::object({{"method", method},
@@ -27,7 +25,7 @@ Promise<Value> tellServer(const char* method, const Purchase& purchase) {
             try {
                 return parseJson(reply);
             } catch (const FormatError& error) {
-                Log::w(LOG_CH, "Unreadable Verification", error.what());
+                Log::w("[InAppPurchaseManger]", "Unreadable Verification", error.what());
                 return Value();
             }
         });
@@ -55,7 +53,7 @@ Promise<> Settlement::settle(const Transaction& transaction, bool isRestore) {
                         credit(transaction, isRestore, done);
                     }
                 } else if (status == "ok" || status == "invalid") {
-                    Log::e(LOG_CH, INVALID, transaction.purchase.id);
+                    Log::e("[InAppPurchaseManger]", INVALID, transaction.purchase.id);
                     // Or the store would never sell the product again.
                     services().billing().consume(token);
                     Transactions::close(transaction);
@@ -72,7 +70,9 @@ void Settlement::credit(const Transaction& transaction, bool isRestore, const De
     switch (Transactions::creditOnce(transaction, isRestore)) {
     case Transactions::Credit::Refused: return done.reject(NOT_CREDITED);
     // It stays open at the store and the server, which are then the only ones who remember it.
-    case Transactions::Credit::Unwritten: Log::w(LOG_CH, "Purchase Not Stored", transaction.purchase.id); break;
+    case Transactions::Credit::Unwritten:
+        Log::w("[InAppPurchaseManger]", "Purchase Not Stored", transaction.purchase.id);
+        break;
     case Transactions::Credit::Done: finish(transaction); break;
     }
     done.resolve();

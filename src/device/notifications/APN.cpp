@@ -15,7 +15,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[APN]";
 constexpr const char* SENT_TOKEN = "pushtoken"; ///< a digest of the token and of who has got it
 constexpr double TIMEOUT_MS = 10'000;
 
@@ -35,7 +34,7 @@ void sendToken(const std::string& token) {
                                       {"ln", LangManager::sysLanguage()}});
     SimpleLoader::load(url, form, "get", TIMEOUT_MS, false)
         .then([digest] { SharedManager::setSetting(SharedManager::KEY_COOKIES, SENT_TOKEN, digest); },
-              [] { Log::w(LOG_CH, "Error Send Push Registration"); }, &runState<Subscription>());
+              [] { Log::w("[APN]", "Error Send Push Registration"); }, &runState<Subscription>());
 }
 
 } // namespace
@@ -46,7 +45,7 @@ void APN::subscribe() {
         return;
     services().notifications().registerPush().then(
         [](const Notifications::PushRegistration& registration) { sendToken(registration.token); },
-        [](const std::string& reason) { Log::i(LOG_CH, "Not Registered:", reason); }, &subscription);
+        [](const std::string& reason) { Log::i("[APN]", "Not Registered:", reason); }, &subscription);
 }
 
 } // namespace game

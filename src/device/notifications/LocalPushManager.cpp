@@ -18,14 +18,13 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[LocalPushManager]";
 constexpr const char* DISABLED = "disableLocalNotifications";
 
 struct Pushes : Object {
     void onNotification(Event& event) {
         const auto* notification = event.dataAs<Notification>();
-        Log::i(LOG_CH, "Notification", event.type, notification ? notification->id : 0, "seconds since start",
-               (wallMs() - startedAtMs.value_or(wallMs())) / 1000);
+        Log::i("[LocalPushManager]", "Notification", event.type, notification ? notification->id : 0,
+               "seconds since start", (wallMs() - startedAtMs.value_or(wallMs())) / 1000);
     }
 
     void storeSoon() {
@@ -65,7 +64,7 @@ CoreMobileManager::Allowed allowedKinds() {
 
 void LocalPushManager::initTimeStartGame() {
     if (pushes().startedAtMs)
-        return Log::w(LOG_CH, "Start Time Is Set Already");
+        return Log::w("[LocalPushManager]", "Start Time Is Set Already");
     pushes().startedAtMs = wallMs();
 }
 
@@ -74,7 +73,7 @@ void LocalPushManager::init() {
         return;
     Notifications& notifications = services().notifications();
     if (!notifications.supported())
-        return Log::i(LOG_CH, "Notifications Are Not Supported");
+        return Log::i("[LocalPushManager]", "Notifications Are Not Supported");
 
     for (const auto type : {Notifications::RECEIVED, Notifications::RESUMED})
         notifications.on(type, &pushes(), &Pushes::onNotification);

@@ -19,7 +19,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MailItemRenderer]";
 constexpr const char* STRANGER = "Anonym";
 constexpr double VIP_SCALE = 0.8;
 constexpr Point VIP_PLACE{-22, -16}; ///< on the corner of the frame
@@ -72,7 +71,7 @@ void MailItemRenderer::showItem() try {
     }
     EventManager::dispatch(GameEvent(GameEvent::UPDATE_MAIL_COUNT));
 } catch (const std::exception& error) {
-    Log::e(LOG_CH, error);
+    Log::e("[MailItemRenderer]", error);
 }
 
 void MailItemRenderer::showWords(const std::string& senderName) {

@@ -18,7 +18,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[LocationIcon]";
 constexpr double TAP_TOLERANCE_INCHES = 0.125;
 
 struct Tap {
@@ -54,7 +53,7 @@ void LocationIcon::onConstructComplete() {
 
 void LocationIcon::showItem() {
     if (!_hint)
-        return Log::w(LOG_CH, "Loaded With Empty Hint Container");
+        return Log::w("[LocationIcon]", "Loaded With Empty Hint Container");
     try {
         setName(concat("location", data().locId));
         if (!std::exchange(_hasPicture, true))
@@ -64,7 +63,7 @@ void LocationIcon::showItem() {
         locked ? GUIHelper::grayFilter(this) : setFilter(nullptr);
         _hint->updateHintData(locked ? "" : LangManager::get(concat("location_", data().locId, "_name")), 200, 15, 1);
     } catch (const std::exception& error) {
-        Log::e(LOG_CH, "Error Draw Location Preview Item");
+        Log::e("[LocationIcon]", "Error Draw Location Preview Item");
         Autolog::sendLogToServer("PopupLocationPreview_onLoad", error);
     }
 }
@@ -74,7 +73,7 @@ void LocationIcon::addPicture() {
                                          : concat("location_", data().locId);
     const Ref<Texture> texture = assetManager()->getTexture(name);
     if (!texture)
-        return Log::w(LOG_CH, "Location Icon Texture Not Found", data().locId);
+        return Log::w("[LocationIcon]", "Location Icon Texture Not Found", data().locId);
     const Rect area = _place->boundsIn(_place);
     const auto picture = make<Image>(texture);
     picture->setScale(std::max(area.width / texture->width(), area.height / texture->height()));

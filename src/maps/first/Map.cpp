@@ -25,7 +25,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Map]";
 constexpr const char* STAT_TYPE = "GLOBAL_MAP";
 constexpr int WITCH_FROM_LEVEL = 2;
 
@@ -40,7 +39,7 @@ void tryToBuild(const char* failure, const std::function<void()>& step) {
     try {
         step();
     } catch (const std::exception& error) {
-        Log::e(LOG_CH, failure, error);
+        Log::e(Map::LOG_CH, failure, error);
     }
 }
 

@@ -23,6 +23,8 @@ class WitchAnimation;
 /// win.
 class Map : public Sprite, public FirstMapFace {
 public:
+    static constexpr const char* LOG_CH = "[Map]";
+
     static constexpr double LOCK_MS = 2000;
 
     /// None while another screen is shown.

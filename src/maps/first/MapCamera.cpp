@@ -14,7 +14,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Map]";
 constexpr double NARROW_PLAY = 4; ///< how far a map moves that is narrower than the screen
 
 struct ScaleLimits {
@@ -66,9 +65,9 @@ void MapCamera::updateScrollLimits() {
 
 void MapCamera::mapGo(Point target, Move how) {
     if (!isLoaded)
-        return Log::i(LOG_CH, "Map not loaded, mapGo can't work");
+        return Log::i("[Map]", "Map not loaded, mapGo can't work");
     if (mapFreeze)
-        return Log::i(LOG_CH, "Map under freeze");
+        return Log::i("[Map]", "Map under freeze");
     target = cut(target);
     _target = {clamped(target.x, _min.x, _max.x), clamped(target.y, _min.y, _max.y)};
     mapParts().onScroll();
@@ -103,7 +102,7 @@ void MapCamera::stopGliding() {
     _map.off(DisplayObject::FRAME, this, &MapCamera::glide);
     _isDragging = false;
     _reports.onArrived();
-    Log::i(LOG_CH, "* map end move *");
+    Log::i("[Map]", "* map end move *");
 }
 
 void MapCamera::rest() const {
@@ -153,7 +152,7 @@ void MapCamera::touchEnded() {
 
 void MapCamera::storeScale() const {
     SharedManager::setSetting(SharedManager::KEY_COOKIES, SharedManager::KEY_MAP_SCALE, scale());
-    Log::i(LOG_CH, "Map Scale", scale());
+    Log::i("[Map]", "Map Scale", scale());
 }
 
 } // namespace game

@@ -7,8 +7,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Map]";
-
 /// The art of this location runs on below its picture.
 constexpr int DEEP_LOCATION = 8;
 constexpr double DEEP_LOCATION_EXTRA = 120;
@@ -67,7 +65,7 @@ void MapLocations::append(IMapLocation& location, Sprite& sprite) {
 }
 
 void MapLocations::onLocationReady() {
-    Log::i(LOG_CH, "Locations Ready", ++_locationsCount, "Of", _entries.size());
+    Log::i("[Map]", "Locations Ready", ++_locationsCount, "Of", _entries.size());
     if (_locationsCount == _entries.size())
         _onAllReady();
 }
@@ -106,12 +104,12 @@ Rect MapLocations::extent() const {
     if (const IMapLocation* right = furthest(world, leftEdge))
         rightBottom.x = MapPoints::originOf(right->configLoc()).x + right->originalWidth() * MapPoints::scaleCoef();
     else
-        Log::w(LOG_CH, "Map mSize - no rightLoc!!!");
+        Log::w("[Map]", "Map mSize - no rightLoc!!!");
     if (const IMapLocation* bottom = furthest(world, lowerEdge))
         rightBottom.y = MapPoints::originOf(bottom->configLoc()).y + bottom->originalHeight() * MapPoints::scaleCoef() +
                         (bottom->id() == DEEP_LOCATION ? DEEP_LOCATION_EXTRA : 0);
     else
-        Log::w(LOG_CH, "Map mSize - no bottomLoc!!!");
+        Log::w("[Map]", "Map mSize - no bottomLoc!!!");
     return {leftTop.x, leftTop.y, rightBottom.x - leftTop.x, rightBottom.y - leftTop.y};
 }
 

@@ -27,7 +27,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Map]";
 constexpr double REBUILD_AFTER_MS = 500;
 constexpr int WALK_DELAY_MS = 500;
 constexpr double TUTORIAL_DELAY_MS = 3000;
@@ -161,7 +160,7 @@ void PlayerWay::refreshButtons(bool now) {
 void PlayerWay::onRecordsChanged(Event& event) {
     const auto* changed = event.dataAs<std::vector<int>>();
     if (!changed)
-        return Log::w(LOG_CH, "Levels Change No Changed IDs Provided");
+        return Log::w("[Map]", "Levels Change No Changed IDs Provided");
     for (MapLevel* button : _scene.levels)
         if (std::ranges::count(*changed, button->numberLevel()) > 0)
             button->update(false, true);
@@ -282,7 +281,7 @@ void PlayerWay::dropTutorialThatCannotRun() const {
 }
 
 void PlayerWay::showLevelPopups() {
-    Log::w(LOG_CH, "Abort Open Wheel User Level To Low"); // on every level of this map
+    Log::w("[Map]", "Abort Open Wheel User Level To Low"); // on every level of this map
     if (player().level() < FIRST_AUTO_START_LEVEL)
         return;
     _autoStart->start([this] {

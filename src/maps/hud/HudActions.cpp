@@ -26,8 +26,6 @@
 namespace game::HudActions {
 namespace {
 
-constexpr const char* LOG_CH = "[ScreenMap]";
-
 bool isRefused(std::string_view warning = "Lock by map tutorial") {
     if (!MapLock::byTutorial())
         return false;
@@ -57,7 +55,7 @@ void openMail() {
 void openShop() {
     if (isRefused() || (Display::mainMap() && Display::mainMap()->isMapFreeze()))
         return;
-    Log::add(LOG_CH, "::onShopClickHandler");
+    Log::add("[ScreenMap]", "::onShopClickHandler");
     MapLock::forAMoment();
     click();
     track(KeltoStat::BUY_FROM_SHOP, KeltoStat::OPEN_POPUP_BUY_FROM_SHOP);
@@ -85,10 +83,10 @@ void openStarterPack() {
 }
 
 bool openWheel() {
-    Log::add(LOG_CH, "Wheel Button Clicked");
+    Log::add("[ScreenMap]", "Wheel Button Clicked");
     click();
     if (player().mirel_level() <= ScreenMap::WHEEL_ABOVE_LEVEL) {
-        Log::w(LOG_CH, "Abort Open Wheel Unavailable On Level", player().mirel_level());
+        Log::w("[ScreenMap]", "Abort Open Wheel Unavailable On Level", player().mirel_level());
         return false;
     }
     MapLock::forAMoment();
@@ -134,7 +132,7 @@ void goToPlayer() {
 bool mayToggleSettings() {
     if (isRefused())
         return false;
-    Log::add(LOG_CH, "::onSettingsClickHandler");
+    Log::add("[ScreenMap]", "::onSettingsClickHandler");
     click();
     return true;
 }

@@ -13,7 +13,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MirelWorldMap]";
 constexpr double POINT_DROP = 20; ///< a button stands so much lower than its node
 
 /// A copy, because the layout is read again for the sign on the clouds.
@@ -34,7 +33,7 @@ Value LevelRoad::getPointConfig(int number, const Value& nodes) {
     for (const Value& node : nodes.items())
         if (node["name"].asText() == name)
             return node;
-    Log::w(LOG_CH, name + "not found");
+    Log::w("[MirelWorldMap]", name + "not found");
     return {};
 }
 
@@ -57,7 +56,7 @@ void LevelRoad::dispose() {
 void LevelRoad::createButtons(AssetStores& assets, int lastLevel, int currentLevel) {
     const Value layout = assets.getObject("MW_Points");
     if (layout.isNone())
-        return Log::w(LOG_CH, "::createPoints - not pointsConfig");
+        return Log::w("[MirelWorldMap]", "::createPoints - not pointsConfig");
     try {
         for (int level = lastLevel; level > LocationList::LEVELS_OFFSET; --level)
             if (const Value node = getPointConfig(level - LocationList::LEVELS_OFFSET, layout["c"]); !node.isNone())
@@ -113,7 +112,7 @@ void LevelRoad::followRecords() {
 void LevelRoad::onRecordsChanged(Event& event) {
     const auto* levels = event.dataAs<std::vector<int>>();
     if (!levels)
-        return Log::w(LOG_CH, "Levels Change No Changed IDs Provided");
+        return Log::w("[MirelWorldMap]", "Levels Change No Changed IDs Provided");
     for (const int level : *levels)
         if (MapLevel* button = buttonOf(level))
             button->update(false, true);

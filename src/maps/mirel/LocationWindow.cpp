@@ -15,7 +15,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MirelWorldMap]";
 constexpr double EDGE_MARGIN = 10; ///< screen pixels
 constexpr int UP = 1, DOWN = -1;
 constexpr Color GROUND_COLOR = 0x6FC054; ///< at the edges of most pictures
@@ -153,7 +152,7 @@ void LocationWindow::place(int location) {
     const Value entry = entryOf(*_assets, location);
     if (!texture || !entry.isObject()) {
         _missing = location;
-        return Log::w(LOG_CH, "::addBgTexture - texture [" + name + "] not found");
+        return Log::w("[MirelWorldMap]", "::addBgTexture - texture [" + name + "] not found");
     }
     remove(find(name), true);
     const auto picture = make<Image>(texture);

@@ -16,7 +16,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MirelWorldMap]";
 constexpr double CLOUD_RETRY_MS = 1000;
 
 /// Unlike std::clamp it bears limits that cross, as those of a map without its table do.
@@ -42,7 +41,7 @@ void MapScroller::updateLimits() {
 void MapScroller::placeClouds() {
     const Value points = _assets.getObject("MW_Points");
     if (points.isNone()) {
-        Log::w(LOG_CH, "::updateClouds - not pointsConfig");
+        Log::w("[MirelWorldMap]", "::updateClouds - not pointsConfig");
         if (!pending(_cloudRetry))
             _cloudRetry = after(
                 CLOUD_RETRY_MS, [this] { updateLimits(); }, this);

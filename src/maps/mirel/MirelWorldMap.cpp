@@ -32,7 +32,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MirelWorldMap]";
 constexpr const char* STAT_TYPE = "QW";
 constexpr int FIRST_LEVEL = LocationList::FIRST_MIREL_LEVEL;
 constexpr double FLATTEN_FRIENDS_MS = 5000; ///< by then their photos are there
@@ -49,7 +48,7 @@ struct Focus {
 int levelToShow() {
     Value user = Saves::load("", false)["user"];
     if (user["mirel_level"].toInt() < FIRST_LEVEL) {
-        Log::w(LOG_CH, "Mirel Level Too Low", user["mirel_level"]);
+        Log::w("[MirelWorldMap]", "Mirel Level Too Low", user["mirel_level"]);
         Connection::processResponseObject(Value::object({{"user", user.set("mirel_level", FIRST_LEVEL)}}), true);
     }
     return std::max(FIRST_LEVEL, std::min(player().mirel_level(), LocationList::finalLevelMirelWorld()));
@@ -147,7 +146,7 @@ void MirelWorldMap::fitToScreen() {
     if (const MapLevel* current = _road->buttonOf(_currentLevel))
         _scroller->centerOn(current->position());
     else
-        Log::w(LOG_CH, "::onResize - no button of the current level", _currentLevel);
+        Log::w("[MirelWorldMap]", "::onResize - no button of the current level", _currentLevel);
 }
 
 /// Whoever is told may switch the screen, which ends this map on the spot.
@@ -187,7 +186,7 @@ void MirelWorldMap::goToCurrentLevel() {
         return;
     const MapLevel* button = _road->buttonOf(lastLevelClicked());
     if (!button)
-        return Log::e(LOG_CH, "::goToCurrentLevel - lastLvlClicked = null");
+        return Log::e("[MirelWorldMap]", "::goToCurrentLevel - lastLvlClicked = null");
     _scroller->centerOn(button->position());
     setLastLevelClicked(NO_LEVEL);
 }

@@ -21,7 +21,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MirelWorldMap]";
 constexpr int WALK_DELAY_MS = 500;
 constexpr int FIRST_AUTO_START_LEVEL = LocationList::LEVELS_OFFSET + 2;
 
@@ -80,7 +79,7 @@ void PlayerProgress::onDialogsFinished() {
 
     MapLevel* next = _road.buttonOf(_currentLevel);
     if (!next)
-        return Log::w(LOG_CH, "::meGo - no button of the current level", _currentLevel);
+        return Log::w("[MirelWorldMap]", "::meGo - no button of the current level", _currentLevel);
     next->removeLevelPulseContainer();
     next->setOffState();
     const int x = toInt32(next->x() - next->imageWidth() / 2 - 10);
@@ -92,7 +91,7 @@ void PlayerProgress::onDialogsFinished() {
 void PlayerProgress::showLevelJustWon() {
     MapLevel* won = _road.buttonOf(_currentLevel - 1);
     if (!won)
-        return Log::w(LOG_CH, "::meGo - no button of the previous level", _currentLevel - 1);
+        return Log::w("[MirelWorldMap]", "::meGo - no button of the previous level", _currentLevel - 1);
     standOn(*won);
     won->setHideStars(false);
     won->updateStar(true);

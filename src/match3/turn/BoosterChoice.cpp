@@ -19,7 +19,6 @@ namespace game {
 
 namespace {
 
-constexpr const char* LOG_CH = "[FruitGame]";
 constexpr int BOOSTER_PRIORITY_STEP = 10;
 constexpr double REFRESH_DELAY_MS = 250;
 
@@ -28,7 +27,7 @@ constexpr double REFRESH_DELAY_MS = 250;
 void BoosterChoice::onUseBooster(Event& event) {
     const int id = *event.dataAs<int>();
     const bool withdraws = isCurrentBooster(id);
-    Log::add(LOG_CH, concat("onUseBooster() boosterId = ", id, ", isCurrentBooster(boosterId) = ", withdraws));
+    Log::add("[FruitGame]", concat("onUseBooster() boosterId = ", id, ", isCurrentBooster(boosterId) = ", withdraws));
     if (isApplied())
         return;
     if (withdraws) {
@@ -98,13 +97,13 @@ void BoosterChoice::onBoosterUsed(Event& event) {
     _current = NO_BOOSTER;
     _game.panel()->boosters().forgetWanted();
     if (id == _free) {
-        Log::add(LOG_CH, "Tutorial Booster Never Counts", id);
+        Log::add("[FruitGame]", "Tutorial Booster Never Counts", id);
         _free = BOOSTER_NONE;
         _game.panel()->boosters().updateBoosters();
         return;
     }
 
-    Log::add(LOG_CH, "Subtract Used Booster", id);
+    Log::add("[FruitGame]", "Subtract Used Booster", id);
     levelHost().player->addToBooster(id, -1);
     levelHost().stats->boosterUsed(id);
     const auto refresh = [this, id] {

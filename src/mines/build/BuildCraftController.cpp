@@ -28,8 +28,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[BuildCraftController]";
-
 constexpr int TUTORIAL_LOGS = 3;
 constexpr int REPORTED_RESOURCES[] = {7, 3}; ///< logs and bark
 
@@ -78,7 +76,7 @@ bool BuildCraftController::buyItem(CraftItemData& item, int need, const Order& o
         return false;
     }
     if (std::exchange(runState<Purchases>().isBuying, true)) {
-        Log::w(LOG_CH, "Purchase Waits For Another", item.id());
+        Log::w("[BuildCraftController]", "Purchase Waits For Another", item.id());
         after(RETRY_MS, again);
         return true;
     }
@@ -97,7 +95,7 @@ bool BuildCraftController::buyItem(CraftItemData& item, int need, const Order& o
 void BuildCraftController::buyBuilding(const Value& entry) {
     const CraftItemData* record = ShopListItems::getCraftItem(entry["id"]);
     if (!record)
-        return Log::e(LOG_CH, "Unknown Building", entry["id"]);
+        return Log::e("[BuildCraftController]", "Unknown Building", entry["id"]);
     const auto onBought = [entry] {
         if (OxaSocApi::isNO())
             GLOBAL_DISPATCHER().dispatch(NetworkEvent(UserCraftItems::UDATE_CRAFT_ITEMS));

@@ -19,7 +19,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MapMine]";
 constexpr int PACK_RECHECKS = 6;
 constexpr double PACK_CHECK_MS = 500;
 constexpr double COOLDOWN_CHECK_SECONDS = 1;

@@ -18,6 +18,8 @@ class MineHintWheel;
 /// the mine. A bubble above it tells how the mine stands; the bubbles lie on the map itself, over every location.
 class MapMine : public Sprite, public MapMineFace {
 public:
+    static constexpr const char* LOG_CH = "[MapMine]";
+
     enum class HintState {
         None = 1, ///< the player has not come far enough on the map
         Locked,   ///< the mine's own levels are not all won

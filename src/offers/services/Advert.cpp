@@ -8,12 +8,6 @@
 #include "widgets/StoreLink.h"
 
 namespace game {
-namespace {
-
-constexpr const char* LOG_CH = "[Advert]";
-
-} // namespace
-
 Advert::Advert(const Value& sent)
     : _title(sent["title"].toText()), _imageUrl(sent["image"].toText()), _link(sent["link"].toText()) {}
 
@@ -24,10 +18,10 @@ Advert::~Advert() {
 
 void Advert::load(std::function<void()> onReady) {
     if (!leadsToStore(_link) || !(_imageUrl.starts_with("http://") || _imageUrl.starts_with("https://")))
-        return Log::w(LOG_CH, "Refused:", _imageUrl, _link);
+        return Log::w("[Advert]", "Refused:", _imageUrl, _link);
     const auto onEnd = [=, this](HttpEvent& event) {
         if (!event.bitmap || event.bitmap->empty())
-            return Log::w(LOG_CH, "No picture at", _imageUrl);
+            return Log::w("[Advert]", "No picture at", _imageUrl);
         _texture = make<Texture>(*event.bitmap);
         onReady();
     };

@@ -11,8 +11,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[UserBoosters]";
-
 struct VirtualBoosters {
     std::set<int> ids;
 };
@@ -73,12 +71,12 @@ void UserBoosters::clearBoosters() {
 
 void UserBoosters::updateFromArray(const Value& entries, bool replace) {
     if (entries.isNone()) {
-        Log::i(LOG_CH, "Update By Empty Array");
+        Log::i("[UserBoosters]", "Update By Empty Array");
         clearBoosters();
         return;
     }
     if (!entries.isList()) {
-        Log::w(LOG_CH, "The boosters are no list and are ignored:", entries);
+        Log::w("[UserBoosters]", "The boosters are no list and are ignored:", entries);
         return;
     }
     if (replace)

@@ -15,8 +15,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[UserCraftItems]";
-
 struct OwnedItems {
     std::vector<Value> entries;
 };
@@ -40,7 +38,7 @@ void dropUnreachableAndAnnounce() {
     std::erase_if(owned(), [&](const Value& entry) {
         const bool unreachable = finalLevel != -1 && entry["level"].toInt() > finalLevel;
         if (unreachable)
-            Log::i(LOG_CH, "Delete Item With Level Over Limit", entry["id"]);
+            Log::i("[UserCraftItems]", "Delete Item With Level Over Limit", entry["id"]);
         return unreachable;
     });
     GLOBAL_DISPATCHER().dispatch(NetworkEvent(UserCraftItems::UDATE_CRAFT_ITEMS));
@@ -96,7 +94,7 @@ void UserCraftItems::useCraftItem(const Value& id, int count) {
 }
 
 void UserCraftItems::setList(const Value& records) {
-    Log::i(LOG_CH, "Set List", records);
+    Log::i("[UserCraftItems]", "Set List", records);
     for (const Value& record : records.items())
         if (record["id"].toNumber() > 0)
             setCount(record["id"], record["count"].toInt());
@@ -104,7 +102,7 @@ void UserCraftItems::setList(const Value& records) {
 }
 
 void UserCraftItems::setListSoc(const Value& counts) {
-    Log::i(LOG_CH, "Set List Soc ", counts);
+    Log::i("[UserCraftItems]", "Set List Soc ", counts);
     for (const auto& [id, count] : counts.entries())
         if (count.toNumber() >= 0)
             setCount(id, count.toInt());

@@ -12,8 +12,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[UserLevels]";
-
 /// The records as a save holds them, so that keys that only a server knows survive.
 using Records = std::map<int, Value>;
 
@@ -33,7 +31,7 @@ LevelRecord read(const Value& record) {
 Value findOrCreate(int levelId) {
     const auto [place, isNew] = stored().try_emplace(levelId, Value::object({{"level_id", levelId}}));
     if (isNew)
-        Log::i(LOG_CH, "Created Level Record", levelId);
+        Log::i("[UserLevels]", "Created Level Record", levelId);
     return place->second;
 }
 
@@ -89,7 +87,7 @@ void UserLevels::setLevels(const Value& records) {
     std::vector<int> added;
     for (const Value& record : records.items()) {
         if (record["level_id"].isNone()) {
-            Log::w(LOG_CH, "Incorrect Level Record Provided");
+            Log::w("[UserLevels]", "Incorrect Level Record Provided");
             continue;
         }
         const int id = record["level_id"].toInt();

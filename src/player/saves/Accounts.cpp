@@ -13,7 +13,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Connection]";
 // In a save until its first login has got through. A server gives no account's place to such a one.
 constexpr const char* BORROWED = "borrowed";
 constexpr const char* FROM_NOBODY = "nobody"; ///< its value in a new save; in a copy of a guest's it is true
@@ -39,7 +38,7 @@ std::string storeAside(const std::string& network, const std::string& id) {
 }
 
 Value startOver(const std::string& store) {
-    Log::i(LOG_CH, "clearAndNewSave - " + store);
+    Log::i("[Connection]", "clearAndNewSave - " + store);
     return Saves::createNewSave();
 }
 
@@ -92,7 +91,7 @@ void Accounts::enter(const std::string& id, std::string owner) {
         owner = ownerOn(network);
     const bool isAnothers = !owner.empty() && !id.empty() && owner != id;
     if (isAnothers) {
-        Log::w(LOG_CH, "Save Belongs To Another User", network);
+        Log::w("[Connection]", "Save Belongs To Another User", network);
         cache.move(store, storeAside(network, owner));
     }
     if (!saveIn(store)["user"].isObject())

@@ -25,8 +25,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[Connection]";
-
 /// Lowest first. A player who logs in to a higher network brings the progress along.
 constexpr std::array<std::string_view, 4> NETWORK_RANKS = {CurrentNetwork::NO, CurrentNetwork::ADV,
                                                            CurrentNetwork::GAME_SERVICE, CurrentNetwork::FBMOBILE};
@@ -113,7 +111,7 @@ void removeDuplicateResources(Value resources) {
         const Value entry = resources[index];
         if (entry.isNone() || seen.insert(entry["id"].toText()).second)
             continue;
-        Log::w(LOG_CH, "Removed Duplicate Resource", entry["id"]);
+        Log::w("[Connection]", "Removed Duplicate Resource", entry["id"]);
         resources.removeAt(index);
     }
 }
@@ -148,8 +146,8 @@ void checkDeviceClock(const Value& save, Value changes) {
         changes.set("localUnixTime", now);
     } else if (firstSaved.toNumber() - Saves::MAX_TIME_BACK > now) {
         if (!save["cheater"].truthy())
-            Log::w(LOG_CH, "Cheater Detected! Last Save Time", DateUtil::getUtcString(firstSaved.toInt()), "Now",
-                   DateUtil::getUtcString(now));
+            Log::w("[Connection]", "Cheater Detected! Last Save Time", DateUtil::getUtcString(firstSaved.toInt()),
+                   "Now", DateUtil::getUtcString(now));
         changes.set("cheater", true);
     }
 }
@@ -183,7 +181,7 @@ int Saves::getUserMaxLivesFromSave(const Value& save) {
     for (const Value& entry : save["resources"].items())
         if (entry["id"].truthy() && entry["count"].toNumber() != 0)
             owned.push_back(CraftResources::getResource(entry["id"]));
-    return Lives::baseMaximum(LOG_CH) + UserCraftItems::getBonus("max_life", owned);
+    return Lives::baseMaximum("[Connection]") + UserCraftItems::getBonus("max_life", owned);
 }
 
 void Saves::save(const Value& changes, const std::string& network) {
@@ -208,7 +206,7 @@ Saves::Together::~Together() {
 }
 
 Value Saves::createNewSave() {
-    Log::i(LOG_CH, "Create New Save");
+    Log::i("[Connection]", "Create New Save");
     const Value save = parseJson(NEW_SAVE);
     save["user"].set("register_time_sec", ServerClock::getUnixTime());
     Utils::extend(save["user"], {serverSettings().INITIAL_USER.copy()});

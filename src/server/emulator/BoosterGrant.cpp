@@ -14,7 +14,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = ServerCommands::LOG_CH;
 /// They go on with a lost level; the dialog that sold them does that, and nothing is left to own.
 constexpr int SKIP_BOOSTERS[] = {ShopListItems::FIVE_MOVES, ShopListItems::ADD_TIME, ShopListItems::ADD_BOMB_LIVES};
 
@@ -22,9 +21,9 @@ constexpr int SKIP_BOOSTERS[] = {ShopListItems::FIVE_MOVES, ShopListItems::ADD_T
 
 BoosterGrant::BoosterGrant(int id, int amount) {
     if (std::ranges::count(SKIP_BOOSTERS, id)) {
-        Log::i(LOG_CH, "Game Continuation Boosters Skipped");
+        Log::i(ServerCommands::LOG_CH, "Game Continuation Boosters Skipped");
     } else if (id == ShopListItems::LIFE) {
-        Log::i(LOG_CH, "Bought Max Lives");
+        Log::i(ServerCommands::LOG_CH, "Bought Max Lives");
         _fillsLives = true;
     } else if (ShopListItems::isBossDamage(id)) {
         _virtualId = id;
@@ -34,10 +33,10 @@ BoosterGrant::BoosterGrant(int id, int amount) {
                         .count = amount != 0 ? amount : std::max(booster->getCount(), 1),
                         .expiresSec = booster->expiresSec() != 0 ? booster->expiresSec() : UserBooster::PERMANENT,
                         .isAddTime = booster->isAddTime()};
-        Log::i(LOG_CH, "Booster To Add ItemID", item.id, item.count, item.expiresSec);
+        Log::i(ServerCommands::LOG_CH, "Booster To Add ItemID", item.id, item.count, item.expiresSec);
         _items.push_back(item);
     } else {
-        Log::i(LOG_CH, "Add Unknown Booster", id);
+        Log::i(ServerCommands::LOG_CH, "Add Unknown Booster", id);
         _items.push_back({id, amount != 0 ? amount : 1});
     }
     if (!_items.empty() && _items.back().id == ShopListItems::AMULET_OF_LIFE)
@@ -46,7 +45,7 @@ BoosterGrant::BoosterGrant(int id, int amount) {
 
 void BoosterGrant::readPack(const Value& contents) {
     if (!contents.isObject())
-        return Log::i(LOG_CH, "Booster Without Boosters Pack");
+        return Log::i(ServerCommands::LOG_CH, "Booster Without Boosters Pack");
     for (const auto& [key, count] : contents.entries()) {
         const int id = Value(key).toInt();
         if (key == "coins")
@@ -54,7 +53,7 @@ void BoosterGrant::readPack(const Value& contents) {
         else if (id != 0 && count.toInt() != 0)
             _items.push_back({id, count.toInt()});
         else
-            Log::w(LOG_CH, "No Numeric ID Provided", key);
+            Log::w(ServerCommands::LOG_CH, "No Numeric ID Provided", key);
     }
 }
 

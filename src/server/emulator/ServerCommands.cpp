@@ -20,7 +20,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = ServerCommands::LOG_CH;
 constexpr double SECONDS_PER_DAY = 86'400;
 
 void saveUser(const Value& user) {
@@ -37,7 +36,7 @@ Value replyWith(std::initializer_list<const char*> fields) {
 }
 
 Value notEnoughCoins(const Value& user) {
-    Log::w(LOG_CH, "Not Enough Coins To Buy Item", user["coins"]);
+    Log::w(ServerCommands::LOG_CH, "Not Enough Coins To Buy Item", user["coins"]);
     return Value::object({{"error", "Not Enough Coins"}});
 }
 
@@ -60,12 +59,13 @@ void increase(Value object, const char* field, double amount) {
 bool hasNeededResources(const Value& resources, const Value& needs) {
     for (const Value& need : needs.items()) {
         if (!need.isObject()) {
-            Log::w(LOG_CH, "Building Withdraw Resource Unknown");
+            Log::w(ServerCommands::LOG_CH, "Building Withdraw Resource Unknown");
             continue;
         }
         const int available = resourceOf(resources, need["id"])["count"].toInt();
         if (available < need["count"].toInt()) {
-            Log::w(LOG_CH, "Building Withdraw Not Enough Resource", need["id"], available, need["count"]);
+            Log::w(ServerCommands::LOG_CH, "Building Withdraw Not Enough Resource", need["id"], available,
+                   need["count"]);
             return false;
         }
     }

@@ -23,8 +23,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MobileNetworkingManager]";
-
 std::string localIdOn(const std::string& network) {
     return network == OxaSocApi::NO    ? MobileDevicePropertiesUtil::getNID()
            : network == OxaSocApi::ADV ? identifiers().idfa
@@ -56,7 +54,7 @@ void NetworkSwitch::start(bool showPopup) {
         const std::string id = localIdOn(_network);
         enter(id, Value::object({{"viewer_id", id}}));
     } else if (_network != OxaSocApi::FBMOBILE) {
-        Log::w(LOG_CH, "No Login For Network", _network);
+        Log::w("[MobileNetworkingManager]", "No Login For Network", _network);
         fail({Reason::UNSUPPORTED});
     } else {
         NetworkChecker::checkNetwork(showPopup).then([this] { logIn(); },
@@ -123,7 +121,7 @@ void NetworkSwitch::authenticate() {
 }
 
 void NetworkSwitch::fail(const Failure& failure) {
-    Log::w(LOG_CH, "Connect Failed", _network, failure.reason);
+    Log::w("[MobileNetworkingManager]", "Connect Failed", _network, failure.reason);
     dispose();
     if (_entered)
         OxaSocApi::disableApi();

@@ -28,7 +28,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[StartWindowsManager]";
 constexpr double DAY_MS = 86'400'000;
 constexpr int LONG_VIP_FROM_DAY = 7;
 
@@ -149,7 +148,7 @@ void StartWindowsManager::removeAllVipsFromRandom() {
 bool StartWindowsManager::showWindow(const std::string& name) {
     const TutorialState& tutorial = tutorialState();
     if (tutorial.onScreen || tutorial.isMapTutorial || tutorial.isRunning) {
-        Log::add(LOG_CH, "Skip Window During Tutorial", name);
+        Log::add("[StartWindowsManager]", "Skip Window During Tutorial", name);
         return false;
     }
 

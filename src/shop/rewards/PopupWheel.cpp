@@ -31,8 +31,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = PopupWheel::LOG_CH;
-
 constexpr double WHEEL_ARROW_ANGLE_DEG = 90;
 constexpr int WHEEL_ROTATION_COUNT = 1;
 constexpr double PORTRAIT_WHEEL_SCALE = 0.9;
@@ -53,9 +51,9 @@ void takePrice(const std::optional<StorePrice>& answer) {
     if (answer)
         price = *answer;
     else
-        Log::w(LOG_CH, "Error Received Wheel Price Null");
+        Log::w(PopupWheel::LOG_CH, "Error Received Wheel Price Null");
     if (!(price.amount > 0)) {
-        Log::w(LOG_CH, "Incorrect Wheel Price Received", price.amount);
+        Log::w(PopupWheel::LOG_CH, "Incorrect Wheel Price Received", price.amount);
         price.amount = DEFAULT_PRICE;
     }
     if (price.currency.empty())

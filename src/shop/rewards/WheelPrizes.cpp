@@ -12,7 +12,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[PopupWheel]";
 constexpr int FIXED_ROLL_EVERY = 5;
 
 struct Tables {
@@ -55,9 +54,9 @@ WheelPrizes::WheelPrizes(const Value& openerData) {
 bool WheelPrizes::initialized() {
     const auto& [prizes, chances] = runState<Tables>();
     if (!prizes.truthy())
-        Log::i(LOG_CH, "Not Initialized Prizes");
+        Log::i("[PopupWheel]", "Not Initialized Prizes");
     else if (!chances.truthy())
-        Log::i(LOG_CH, "Not Initialized Chances");
+        Log::i("[PopupWheel]", "Not Initialized Chances");
     return prizes.truthy() && chances.truthy();
 }
 

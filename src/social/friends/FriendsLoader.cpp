@@ -6,12 +6,6 @@
 #include "social/friends/FriendsManager.h"
 
 namespace game {
-namespace {
-
-constexpr const char* LOG_CH = "[FriendsLoader]";
-
-} // namespace
-
 void FriendsLoader::load() {
     _adapter->getAppUserInfo(then(&FriendsLoader::onUserInfo));
 }
@@ -21,26 +15,26 @@ SocApiNetwork::OnProfiles FriendsLoader::then(void (FriendsLoader::*step)(const 
 }
 
 void FriendsLoader::onUserInfo(const Profiles& profiles) {
-    Log::i(LOG_CH, "User Info Loaded", profiles.size());
+    Log::i("[FriendsLoader]", "User Info Loaded", profiles.size());
     player().setSocApiUser(profiles.empty() ? nullptr : profiles.front());
     FriendsManager::instance().keepOnlyFor(OxaSocApi::network() + ":" + _adapter->getUserNetworkId());
 
     if (!_adapter->getPermission(OxaSocApi::PERMISSION_USER_FRIENDS)) {
-        Log::w(LOG_CH, "Abort Load Friends No Permission");
+        Log::w("[FriendsLoader]", "Abort Load Friends No Permission");
         return emit(FRIENDS_LOADED);
     }
     _adapter->getAppFriends(then(&FriendsLoader::onAppFriends));
 }
 
 void FriendsLoader::onAppFriends(const Profiles& profiles) {
-    Log::i(LOG_CH, "App Friends Loaded", profiles.size());
+    Log::i("[FriendsLoader]", "App Friends Loaded", profiles.size());
     for (const auto& profile : profiles)
         FriendsManager::instance().addAppFriend(profile);
     _adapter->getAllFriends(then(&FriendsLoader::onAllFriends));
 }
 
 void FriendsLoader::onAllFriends(const Profiles& profiles) {
-    Log::i(LOG_CH, "All Friends Loaded", profiles.size());
+    Log::i("[FriendsLoader]", "All Friends Loaded", profiles.size());
     for (const auto& profile : profiles)
         FriendsManager::instance().addFriend(profile);
     emit(FRIENDS_LOADED);

@@ -12,8 +12,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[UserMail]";
-
 struct Mailbox {
     void emptyIn() {
         for (const auto& entry : std::exchange(in, {}))
@@ -43,11 +41,11 @@ std::vector<MailRecord> sorted(const Value& records) {
 
 bool belongsInMail(const MailRecord& record) {
     if (!FriendsManager::instance().getFriendById(record.user_id)) {
-        Log::i(LOG_CH, "Skip Request Of Unknown Sender", record.user_id);
+        Log::i("[UserMail]", "Skip Request Of Unknown Sender", record.user_id);
         return false;
     }
     if (record.request_id == FriendRequest::ROLL_BY_FRIEND || record.request_id == FriendRequest::FRIEND_PANEL_INVITE) {
-        Log::i(LOG_CH, "Skip Request Of Kind", record.request_id);
+        Log::i("[UserMail]", "Skip Request Of Kind", record.request_id);
         return false;
     }
     return true;
@@ -79,14 +77,14 @@ void UserMail::setInMail(const Value& records) {
     Mailbox& mailbox = runState<Mailbox>();
     mailbox.emptyIn();
     if (!records.isList() || records.empty())
-        Log::w(LOG_CH, "No Incoming Requests");
+        Log::w("[UserMail]", "No Incoming Requests");
 
     for (Group& group : grouped(sorted(records))) {
         const auto entry = make<UserMailData>(std::move(group.first), std::move(group.later));
         if (entry->timeleft() > 0 || entry->request_id == FriendRequest::PAID_GIFT_FROM_FRIEND)
             mailbox.in.push_back(entry);
         else
-            Log::i(LOG_CH, "Skip Expired Request", entry->toString(), "timeleft", entry->timeleft());
+            Log::i("[UserMail]", "Skip Expired Request", entry->toString(), "timeleft", entry->timeleft());
     }
     EventManager::dispatch(GameEvent(GameEvent::UPDATE_MAIL_COUNT));
 }

@@ -18,8 +18,6 @@ namespace {
 
 using Kind = LessonStep::Kind;
 
-constexpr const char* LOG_CH = "[HelperTL]";
-
 } // namespace
 
 Lesson::Lesson(FruitField& field, const std::vector<LessonStep>& steps)
@@ -84,14 +82,14 @@ void Lesson::onBoardAtRest() {
         if (aims == superWaits && step.fits(*_field) &&
             (step.kind() != Kind::Booster || screen.getBoosterItem(step.booster)))
             return showStep();
-        Log::i(LOG_CH, "Drop Step", step.token);
+        Log::i("[HelperTL]", "Drop Step", step.token);
     }
     complete();
 }
 
 void Lesson::showStep() {
     const LessonStep& step = _steps.front();
-    Log::i(LOG_CH, "Show Step", step.token);
+    Log::i("[HelperTL]", "Show Step", step.token);
     _isShown = tutorialState().onScreen = true;
     _stage = BoosterStage::Button;
     _hasFirstCell = false;

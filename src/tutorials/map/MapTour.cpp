@@ -28,7 +28,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[HelperTL]";
 constexpr const char* SPEAKER = "TutorialWitch";
 constexpr double LIGHT_MARGIN = 16;
 constexpr double HAND_ROOM = 80; ///< between the light and Mirel
@@ -92,7 +91,7 @@ void MapTour::made() {
 // From stop to stop
 
 void MapTour::begin() {
-    Log::add(LOG_CH, "Start Map Tutorial");
+    Log::add("[HelperTL]", "Start Map Tutorial");
     Connection::beginMapTutor();
     if (FirstMapFace* map = FirstMapFace::current()) {
         if (map->homeLocation())
@@ -199,7 +198,7 @@ void MapTour::onFrame(Event& frame) {
         return enterStop(_index - 1);
 
     if (!_shown && (_waited += *frame.dataAs<double>()) > PATIENCE_SECONDS) {
-        Log::e(LOG_CH, "The map tutorial cannot go on at step", _index);
+        Log::e("[HelperTL]", "The map tutorial cannot go on at step", _index);
         return finish(false);
     }
     if (_index < 0 && Display::screenMap() && Display::screenMap()->homeButton())

@@ -17,8 +17,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = DialogManager::LOG_CH;
-
 using Queue = std::deque<DialogRequest>;
 
 /// The manager's state, and its steps. They re-enter one another: a closing runs the queue check once from the
@@ -85,34 +83,35 @@ bool Manager::isOnStack(const TesselBaseDialog& dialog) const {
 
 Manager::Outcome Manager::offer(const DialogRequest& request, DialogTurn turn) {
     const DialogId id = request.id;
-    Log::i(LOG_CH, "Show Dialog Start", id, "Screen", turn.screen);
+    Log::i(DialogManager::LOG_CH, "Show Dialog Start", id, "Screen", turn.screen);
     if (turn.screen == DialogManager::CURRENT_SCREEN)
         turn.screen = currentScreen;
     if (!rowOf(id)) {
-        Log::w(LOG_CH, "Abort Show Dialog Class Is", id);
+        Log::w(DialogManager::LOG_CH, "Abort Show Dialog Class Is", id);
         return Outcome::Dropped;
     }
     if (!appState().langReady) {
-        Log::w(LOG_CH, "Language not ready");
+        Log::w(DialogManager::LOG_CH, "Language not ready");
         return Outcome::Dropped;
     }
     if (std::ranges::count(restrictions[turn.screen], id) > 0) {
-        Log::w(LOG_CH, "Abort Show Dialog Restricted On Screen", id, currentScreen);
+        Log::w(DialogManager::LOG_CH, "Abort Show Dialog Restricted On Screen", id, currentScreen);
         return Outcome::Restricted;
     }
 
-    Log::i(LOG_CH, "Show Perform", id, "Visible Dialogs", visibleDialogs.size());
+    Log::i(DialogManager::LOG_CH, "Show Perform", id, "Visible Dialogs", visibleDialogs.size());
     if (turn.checkVisible && DialogManager::isVisible(id)) {
         if (!turn.makeFirst) {
-            Log::i(LOG_CH, "Deny Show Dialog Already Visible At Level", id);
+            Log::i(DialogManager::LOG_CH, "Deny Show Dialog Already Visible At Level", id);
             return Outcome::Dropped;
         }
-        Log::i(LOG_CH, "Make First In Queue Already Visible Denied Dialog", id);
+        Log::i(DialogManager::LOG_CH, "Make First In Queue Already Visible Denied Dialog", id);
         std::erase_if(queueOf(turn.screen), [id](const DialogRequest& waiting) { return waiting.id == id; });
     } else if (!visibleDialogs.empty()) {
-        Log::i(LOG_CH, "Another Dialog Visible", visibleDialogs.front(), "Queued", id, "Screen", turn.screen);
+        Log::i(DialogManager::LOG_CH, "Another Dialog Visible", visibleDialogs.front(), "Queued", id, "Screen",
+               turn.screen);
     } else if (turn.screen != currentScreen) {
-        Log::i(LOG_CH, "Current Screen", currentScreen, "Not Target Screen", turn.screen, "Queued", id);
+        Log::i(DialogManager::LOG_CH, "Current Screen", currentScreen, "Not Target Screen", turn.screen, "Queued", id);
     } else {
         doShowDialog(request);
         return Outcome::Opened;
@@ -124,14 +123,14 @@ Manager::Outcome Manager::offer(const DialogRequest& request, DialogTurn turn) {
 void Manager::queueDialog(const DialogRequest& request, DialogTurn turn) {
     Queue& queue = queueOf(turn.screen);
     turn.makeFirst ? queue.push_front(request) : queue.push_back(request);
-    Log::i(LOG_CH, "Dialog Queue Updated Screen", turn.screen, queue);
+    Log::i(DialogManager::LOG_CH, "Dialog Queue Updated Screen", turn.screen, queue);
 }
 
 void Manager::checkDialogQueue() {
     Queue& queue = queueOf(currentScreen);
-    Log::i(LOG_CH, "Check Dialog Queue Start Size", queue.size());
+    Log::i(DialogManager::LOG_CH, "Check Dialog Queue Start Size", queue.size());
     if (queue.empty()) {
-        Log::i(LOG_CH, "No Dialogs Left In Stack");
+        Log::i(DialogManager::LOG_CH, "No Dialogs Left In Stack");
         return emit(DialogManager::STACK_DIALOGS_FINISHED);
     }
     const DialogRequest head = queue.front();
@@ -145,12 +144,12 @@ void Manager::checkDialogQueue() {
 // Opening
 
 void Manager::doShowDialog(const DialogRequest& request) {
-    Log::i(LOG_CH, "Perform Show Dialog", request.id, "Params", request.data);
+    Log::i(DialogManager::LOG_CH, "Perform Show Dialog", request.id, "Params", request.data);
     const Ref<TesselBaseDialog> dialog = obtain(request.id);
     if (!dialog)
         return;
     if (dialog->disposing()) {
-        Log::i(LOG_CH, "Prevent Show Dialog Currently Awaiting Dispose", request.id);
+        Log::i(DialogManager::LOG_CH, "Prevent Show Dialog Currently Awaiting Dispose", request.id);
         return queueDialog(request, {.makeFirst = true});
     }
 
@@ -170,7 +169,7 @@ void Manager::doShowDialog(const DialogRequest& request) {
         return;
     if (!dialog->loadComplete)
         return loadDialog(*dialog);
-    Log::i(LOG_CH, "Dialog Ready Show Immediate", request.id);
+    Log::i(DialogManager::LOG_CH, "Dialog Ready Show Immediate", request.id);
     openDialog(*dialog);
 }
 
@@ -191,7 +190,7 @@ Ref<TesselBaseDialog> Manager::obtain(DialogId id) {
 }
 
 void Manager::loadDialog(TesselBaseDialog& dialog) {
-    Log::i(LOG_CH, "Dialog Load Start", dialog);
+    Log::i(DialogManager::LOG_CH, "Dialog Load Start", dialog);
     if (dialog.isConstructed() && dialog.dialogCached)
         return openDialog(dialog);
     dialog.on(ApplicationEvents::DIALOG_INIT_COMPLETE, this, &Manager::onLoadDone);
@@ -205,14 +204,14 @@ void Manager::loadDialog(TesselBaseDialog& dialog) {
 }
 
 void Manager::onLoadDone(Event& event) {
-    Log::i(LOG_CH, "Dialog Load Complete", event);
+    Log::i(DialogManager::LOG_CH, "Dialog Load Complete", event);
     auto& dialog = static_cast<TesselBaseDialog&>(*event.target);
     stopListening(dialog);
     openDialog(dialog);
 }
 
 void Manager::onLoadFail(Event& event) {
-    Log::e(LOG_CH, "Error Load Dialog Fail", event);
+    Log::e(DialogManager::LOG_CH, "Error Load Dialog Fail", event);
     auto& dialog = static_cast<TesselBaseDialog&>(*event.target);
     stopListening(dialog);
     errorOpenDialog(&dialog, Error("Dialog Load Fail"));
@@ -235,7 +234,7 @@ void Manager::openDialog(TesselBaseDialog& dialog) {
 }
 
 void Manager::errorOpenDialog(TesselBaseDialog* dialog, const Error& error, const std::string& tag) {
-    Log::e(LOG_CH, "Error Set Dialog Data", error);
+    Log::e(DialogManager::LOG_CH, "Error Set Dialog Data", error);
     if (!tag.empty())
         Autolog::sendLogToServer(tag, error);
     dialog ? DialogManager::hideDialog(dialog, true) : checkDialogQueue();
@@ -253,7 +252,7 @@ void Manager::onDisposeComplete() {
 
 void Manager::onHideComplete(Event& event) {
     const Ref<TesselBaseDialog> dialog = *event.dataAs<Ref<TesselBaseDialog>>();
-    Log::i(LOG_CH, "Dialog Hide Complete", dialog);
+    Log::i(DialogManager::LOG_CH, "Dialog Hide Complete", dialog);
     if (dialog->dialogCached && dialog->id())
         cachedDialogs[dialog->id().name] = dialog;
     std::erase(visibleDialogs, dialog);

@@ -16,7 +16,6 @@ namespace game {
 
 namespace {
 
-constexpr const char* LOG_CH = "[ImageLoaderA]";
 constexpr int MAX_ATTEMPTS = 3;
 constexpr double RETRY_MS = 1000;
 constexpr double FADE_SECONDS = 0.2;
@@ -33,7 +32,7 @@ public:
                 if (callback)
                     callback(picture);
             } catch (const std::exception& error) {
-                Log::e(LOG_CH, "Error load URL - " + url, std::string(", e.message: ") + error.what());
+                Log::e("[ImageLoaderA]", "Error load URL - " + url, std::string(", e.message: ") + error.what());
             }
         };
         _waiting.push_back({url, {logged, owner}});
@@ -57,7 +56,7 @@ private:
     }
 
     void onError(HttpEvent& event) {
-        Log::e(LOG_CH, "::onError: " + event.message);
+        Log::e("[ImageLoaderA]", "::onError: " + event.message);
         if (++_waiting.front().errors < MAX_ATTEMPTS)
             after(
                 RETRY_MS, [this] { startFirst(); }, this);
@@ -136,7 +135,7 @@ void ImageLoaderA::loadAva(const std::string& url, Sprite* container, std::funct
     // No owner: the picture is worth keeping even when its place has gone.
     addLoading(url, [url, show](const std::optional<Bitmap>& picture) {
         if (!picture)
-            return Log::e(LOG_CH, "Error load URL - " + AvatarLoader::filter(url), ", e.message: no picture");
+            return Log::e("[ImageLoaderA]", "Error load URL - " + AvatarLoader::filter(url), ", e.message: no picture");
         show(runState<Avatars>().byAddress[url] = squareOf(*picture));
     });
 }

@@ -14,7 +14,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MapAvatar]";
 constexpr double HINT_SIDE = 33;
 constexpr double HINT_FONT_SIZE = 20;
 
@@ -31,7 +30,7 @@ void MapAvatar::made() {
     }
     if (_assets)
         Log::w("[MapAvatar] no", _frameName, "in assets");
-    Log::e(LOG_CH, "Error Map Avatar Texture Not Found", _frameName);
+    Log::e("[MapAvatar]", "Error Map Avatar Texture Not Found", _frameName);
 }
 
 void MapAvatar::dispose() {

@@ -16,8 +16,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MineController]";
-
 struct EnteredMine {
     int id = 0;
     std::string locationName;
@@ -39,12 +37,12 @@ Connection::OnValue rollReader(MineController::OnRoll onDone, OnError onError) {
         try {
             if (!rolled.isObject())
                 throw Error("The reply has no roll");
-            Log::i(LOG_CH, "Update Mine Restore Time By Server Roll Response");
+            Log::i("[MineController]", "Update Mine Restore Time By Server Roll Response");
             CraftResources::updateMineTimeLeftToRestore(rolled["mine_id"], rolled["msecs_before_next_roll"].toNumber());
             if (rolled["is_rolled"].truthy() && onDone)
                 return onDone({rolled["mine_items"], rolled["wheel_position"].toInt()});
         } catch (const std::exception& error) {
-            Log::e(LOG_CH, "Error Parse Roll Data", error);
+            Log::e("[MineController]", "Error Parse Roll Data", error);
         }
         onError(MineController::NOT_ROLLED);
     };
@@ -98,7 +96,7 @@ bool MineController::isMineAvailable(int n) {
 
 void MineController::showWheel(int mineId) {
     if (!isWheelAvailable(mineId))
-        return Log::w(LOG_CH, "showWheel", mineId, "cant opened. Skip");
+        return Log::w("[MineController]", "showWheel", mineId, "cant opened. Skip");
     DialogManager::showDialog(Dialogs::PopupWheel2({.id = mineId}));
 }
 

@@ -13,8 +13,6 @@ namespace game {
 
 namespace {
 
-constexpr const char* LOG_CH = "[PopupPrefailManager]";
-
 struct Obstacle {
     bool stands;
     const char* reason;
@@ -23,7 +21,7 @@ struct Obstacle {
 bool isFreeOf(const char* way, std::initializer_list<Obstacle> obstacles) {
     const auto first = std::ranges::find(obstacles, true, &Obstacle::stands);
     if (first != obstacles.end())
-        Log::i(LOG_CH, way, "Unavailable", first->reason);
+        Log::i("[PopupPrefailManager]", way, "Unavailable", first->reason);
     return first == obstacles.end();
 }
 

@@ -19,7 +19,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MapLocation]";
 constexpr double LEVEL_DROP = 48; ///< a level's button stands so much lower than its node
 
 struct PortalSite {
@@ -43,7 +42,7 @@ MapLocation::MapLocation(int id, Location record, MapScene& scene)
     : GUIView(nullptr, record.entry["texture"].toText()), _id(id), _record(std::move(record)), _scene(scene) {
     _mode.isScale = false;
     if (!_record.entry.has("mines"))
-        Log::w(LOG_CH, "no configData or mines");
+        Log::w("[MapLocation]", "no configData or mines");
 }
 
 MapLocation::~MapLocation() = default;
@@ -87,7 +86,7 @@ void MapLocation::addLevelButtons() {
         if (const Value point = _scene.points.getPointConfig(number); !point.isNone())
             _scene.levels.push_back(addButton(number, point, LEVEL_DROP));
         else
-            Log::w(LOG_CH, "No point config. Skip", level);
+            Log::w("[MapLocation]", "No point config. Skip", level);
     }
 }
 
@@ -118,7 +117,7 @@ void MapLocation::build() {
 }
 
 void MapLocation::onConstructComplete() {
-    Log::add(LOG_CH, "::onConstructComplete", _id);
+    Log::add("[MapLocation]", "::onConstructComplete", _id);
     const Value size = _assetManager->getObject(viewClassName() + "Bg");
     _originalSize = {size["width"].toNumber(), size["height"].toNumber()};
     setPosition(cut(MapPoints::originOf(configLoc())));
@@ -187,7 +186,7 @@ void MapLocation::updatePortals() {
 MapLevel* MapLocation::addPortalButton() {
     const Value point = _scene.points.getPointConfig("Portal_" + std::to_string(_id));
     if (point.isNone()) {
-        Log::w(LOG_CH, "No point Portal_", _id, " config. Skip");
+        Log::w("[MapLocation]", "No point Portal_", _id, " config. Skip");
         return nullptr;
     }
     const std::string label = LangManager::get("qw_btn");

@@ -17,8 +17,6 @@ namespace game {
 
 namespace {
 
-constexpr const char* LOG_CH = "[FruitGame]";
-
 /// The new one stays: not even the fall that a level may open with breaks it up.
 void replace(FruitField& field, Fruit& old, const Ref<Fruit>& fruit) {
     const Slot slot = old.slot();
@@ -36,7 +34,7 @@ void dressStartPiece(FruitField& field, Fruit& piece) {
     const int base = stamp && piece.rank() != RANK_TIME ? piece.fruitType() : piece.color();
     const Ref<Fruit> dressed = FruitFactory::create((stamp ? RANK_STAMP : SPIRIT) + base);
     if (!dressed) {
-        Log::e(LOG_CH, "stamp create error in spawn stamp cell, fruitype = ", base);
+        Log::e("[FruitGame]", "stamp create error in spawn stamp cell, fruitype = ", base);
         return;
     }
     replace(field, piece, dressed);
@@ -50,7 +48,7 @@ void addStartSuper(FruitField& field) {
     });
     if (plain != fruits.end())
         replace(field, **plain, FruitFactory::create(RANK_S + (*plain)->color()));
-    Log::add(LOG_CH, "TryAddStartPlusSuper by Amulet: ", plain != fruits.end() ? "SUCCESS" : "");
+    Log::add("[FruitGame]", "TryAddStartPlusSuper by Amulet: ", plain != fruits.end() ? "SUCCESS" : "");
 }
 
 } // namespace
@@ -71,7 +69,7 @@ void prepareStartBoard(FruitField& field) {
     }
 
     if (hasStamps || hasSpirits) {
-        Log::add(LOG_CH, "add spawns");
+        Log::add("[FruitGame]", "add spawns");
         for (Fruit* piece : field.getAllFruits())
             dressStartPiece(field, *piece);
         field.generator().resetCanAddStamp();

@@ -7,12 +7,6 @@
 #include "engine/time/Clock.h"
 
 namespace game {
-namespace {
-
-constexpr const char* LOG_CH = "[FBGraphRequestHelper]";
-
-} // namespace
-
 Value GraphEvent::content() const {
     return object.isNone() ? tryParseJson(text).value_or(Value()) : object;
 }
@@ -25,17 +19,18 @@ void FBGraphRequestHelper::request(const std::string& path, const std::string& m
     _path = path;
     // No owner: the timer is what keeps the request alive.
     _timer = after(timeoutMs > 0 ? timeoutMs : FB_REQUEST_TIMEOUT, [self = Ref(this)] {
-        Log::w(LOG_CH, "Timeout", self->_path);
+        Log::w("[FBGraphRequestHelper]", "Timeout", self->_path);
         self->finish(self->_onTimeout, {});
     });
 
     const auto onReply = [this](const Social::GraphReply& reply) {
-        Log::i(LOG_CH, "Reply", _path, "length", reply.text.size());
+        Log::i("[FBGraphRequestHelper]", "Reply", _path, "length", reply.text.size());
         finish(_onSuccess, {.kind = GraphEvent::Kind::Reply, .object = reply.object, .text = reply.text});
     };
     const auto onRefusal = [this](const std::string& refusal) {
         const GraphEvent failure = failureOf(refusal);
-        Log::w(LOG_CH, "Failure", _path, "length", failure.text.size(), failure.errorCode, failure.errorMessage);
+        Log::w("[FBGraphRequestHelper]", "Failure", _path, "length", failure.text.size(), failure.errorCode,
+               failure.errorMessage);
         finish(_onFailed, failure);
     };
     services().social().graph(path, method, params, permission).then(onReply, onRefusal, this);

@@ -21,7 +21,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[FBMNetwork]";
 constexpr const char* OWN_FIELDS = "first_name,last_name,picture,locale,email,birthday,gender";
 constexpr const char* FRIEND_FIELDS = "id,first_name,last_name,picture.type(square),gender";
 constexpr int FRIENDS_LIMIT = 300;
@@ -39,7 +38,7 @@ NetworkIds firstOf(const NetworkIds& ids) {
 }
 
 void logFailure(const char* step, const GraphEvent& event) {
-    Log::add(concat(LOG_CH, step, " - failed: ", event.errorMessage));
+    Log::add(concat(FBMNetwork::LOG_CH, step, " - failed: ", event.errorMessage));
 }
 
 void giveUpLoad(const char* step, const GraphEvent& event) {

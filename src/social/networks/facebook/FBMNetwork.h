@@ -14,6 +14,8 @@ struct GraphEvent;
 /// cannot be had, and permissions that never come, end it with NetworkEvent::API_ERROR; it gets over all else.
 class FBMNetwork : public SocApiNetwork {
 public:
+    static constexpr const char* LOG_CH = "[FBMNetwork]";
+
     /// The field of the general settings that keeps the last reply about permissions.
     static constexpr const char* PERMISSION_DATA = "PERMISSION_DATA";
 

@@ -17,7 +17,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[FBMNetwork]";
 constexpr const char* DEFAULT_PAGE = "versions/ver-01/data/og/og.php"; ///< on the web server
 
 std::string qualified(std::string_view name) {
@@ -46,10 +45,11 @@ std::string objectAddress(const OpenGraphPost& post) {
 std::function<void(const std::string&)> reportingTo(const Callback<const std::string&>& onError) {
     return [onError](const std::string& refusal) {
         if (refusal == Reason::CANCEL) {
-            Log::i(LOG_CH, "Action Post Canceled By User");
+            Log::i(FBMNetwork::LOG_CH, "Action Post Canceled By User");
             return onError(Reason::CANCEL);
         }
-        Log::w(LOG_CH, "Error Show Action Post Dialog", FBGraphRequestHelper::failureOf(refusal).errorMessage);
+        Log::w(FBMNetwork::LOG_CH, "Error Show Action Post Dialog",
+               FBGraphRequestHelper::failureOf(refusal).errorMessage);
         onError(Reason::IO_ERROR);
     };
 }
@@ -59,7 +59,7 @@ void shareByDialog(const OpenGraphPost& post) {
         return texts.empty() ? "" : withoutBlanks(texts.front());
     };
     const auto onShared = [onDone = post.onDone](const Social::Post& shared) {
-        Log::i(LOG_CH, "Action Post Dialog Succeeded");
+        Log::i(FBMNetwork::LOG_CH, "Action Post Dialog Succeeded");
         onDone(shared.postId);
     };
     services()
@@ -76,7 +76,7 @@ void postByRequest(const OpenGraphPost& post) {
     if (post.explicitlyShared)
         params.set("fb:explicitly_shared", true);
     const auto onReply = [onDone = post.onDone](const Social::GraphReply& reply) {
-        Log::i(LOG_CH, "Action Post Request Succeeded");
+        Log::i(FBMNetwork::LOG_CH, "Action Post Request Succeeded");
         onDone(GraphEvent{.object = reply.object, .text = reply.text}.content()["id"].toText());
     };
     services()
@@ -89,13 +89,13 @@ void postByRequest(const OpenGraphPost& post) {
 
 void OpenGraph::publish(const OpenGraphPost& post) {
     if (!NetworkChecker::getNetworkAvailable(true)) {
-        Log::w(LOG_CH, "Abort Action Post No Network");
+        Log::w(FBMNetwork::LOG_CH, "Abort Action Post No Network");
         return post.onError({});
     }
     if (post.action.name.empty())
-        return Log::w(LOG_CH, "Abort Action Post No FBAction Object Passed");
+        return Log::w(FBMNetwork::LOG_CH, "Abort Action Post No FBAction Object Passed");
     if (post.action.address == FBAction::Address::Refused)
-        return Log::w(LOG_CH, "Abort Action Post Unknown Action Name Passed", post.action.name);
+        return Log::w(FBMNetwork::LOG_CH, "Abort Action Post Unknown Action Name Passed", post.action.name);
     post.shareOpenGraph ? shareByDialog(post) : postByRequest(post);
 }
 

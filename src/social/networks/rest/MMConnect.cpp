@@ -12,8 +12,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[MMConnect]";
-
 std::string setting(std::string_view key) {
     return Config::getSetting(key, false).toText();
 }
@@ -68,8 +66,8 @@ struct Connector {
         std::exchange(onConnected, {})(result);
     }
 
-    const Ref<RestQueue> queue = make<RestQueue>(LOG_CH, addressOf);
-    const Ref<RestQueue> backend = make<RestQueue>(LOG_CH, backendAddressOf);
+    const Ref<RestQueue> queue = make<RestQueue>("[MMConnect]", addressOf);
+    const Ref<RestQueue> backend = make<RestQueue>("[MMConnect]", backendAddressOf);
     Value session; ///< x_mailru_vid, access_token, refresh_token
     std::string authKey;
     Ref<WebVisit> visit;
@@ -105,7 +103,7 @@ void MMConnect::connect(Callback<const std::optional<std::string>&> callback) {
     self.queue->clear();
     const std::string host = setting("mm_sign_in_url");
     if (host.empty() || serverSettings().MM_CONNECT_URL.empty()) {
-        Log::w(LOG_CH, "Abort Connect No Address");
+        Log::w("[MMConnect]", "Abort Connect No Address");
         return self.finish(std::nullopt);
     }
     self.visit = make<WebVisit>(WebVisit::Plan{

@@ -13,8 +13,6 @@
 namespace game {
 namespace {
 
-constexpr const char* LOG_CH = "[OKConnect]";
-
 std::string setting(std::string_view key) {
     return Config::getSetting(key, false).toText();
 }
@@ -44,7 +42,7 @@ struct Connector {
     }
 
     const std::string redirect = serverSettings().OK_CONNECT_URL;
-    const Ref<RestQueue> queue = make<RestQueue>(LOG_CH, addressOf);
+    const Ref<RestQueue> queue = make<RestQueue>("[OKConnect]", addressOf);
     Value session; ///< uid, access_token, refresh_token, auth_key
     Ref<WebVisit> visit;
     Callback<const std::optional<std::string>&> onConnected;
@@ -78,7 +76,7 @@ void OKConnect::connect(Callback<const std::optional<std::string>&> callback) {
     self.queue->clear();
     const std::string host = setting("ok_sign_in_url");
     if (host.empty() || self.redirect.empty()) {
-        Log::w(LOG_CH, "Abort Connect No Address");
+        Log::w("[OKConnect]", "Abort Connect No Address");
         return self.finish(std::nullopt);
     }
     if (self.visit)
