@@ -53,10 +53,6 @@ Visit& visit() {
     return runState<Visit>();
 }
 
-std::string setting(std::string_view key) {
-    return Config::getSetting(key, false).toText();
-}
-
 /// The store's referrer is the query of the link that led to the installation, or just a name.
 void keepReferrer(const std::string& referrer) {
     if (referrer.empty())
@@ -93,19 +89,19 @@ Value audience() {
 } // namespace
 
 std::string Stat::KELTO_STAT_APP_ID() {
-    return setting("kelto_stat_app_id");
+    return Config::getText("kelto_stat_app_id");
 }
 
 std::string Stat::KELTO_STAT_URL() {
-    return setting("kelto_stat_url");
+    return Config::getText("kelto_stat_url");
 }
 
 std::string Stat::STAT_DELTA_DNA_KEY() {
-    return setting("delta_dna_key");
+    return Config::getText("delta_dna_key");
 }
 
 std::string Stat::STAT_DELTA_DNA_URL() {
-    return setting("delta_dna_url");
+    return Config::getText("delta_dna_url");
 }
 
 void Stat::initMobileReferrer() {

@@ -49,7 +49,7 @@ LaunchVarsHelper::Text LaunchVarsHelper::userTestGroup() {
 }
 
 std::string LaunchVarsHelper::authKey() {
-    return textOr("auth_key", Config::getSetting("auth_key", false).toText());
+    return textOr("auth_key", Config::getText("auth_key"));
 }
 
 LaunchVarsHelper::Text LaunchVarsHelper::text(std::string_view name) {

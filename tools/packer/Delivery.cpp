@@ -61,10 +61,10 @@ std::string versionList(const std::vector<Pack>& packs, const std::string& attri
            attributes + ">\n" + files + " </version>\n</data>\n";
 }
 
-void removeAllBut(const std::set<Path>& wanted, const Path& folder) {
+void removeUnshipped(const std::set<Path>& wanted, const Path& folder) {
     for (const Path& entry : listFolder(folder)) {
         if (fs::is_directory(entry))
-            removeAllBut(wanted, entry);
+            removeUnshipped(wanted, entry);
         else if (!wanted.contains(entry))
             fs::remove(entry);
     }
@@ -86,7 +86,7 @@ void writeDelivery(const Path& data) {
         for (const Pack& pack : packs)
             ship(Path(pack.isArt() ? quality : pack.folder) / pack.file, readFile(pack.source));
     }
-    removeAllBut(written, data / SHIPPED_FOLDER);
+    removeUnshipped(written, data / SHIPPED_FOLDER);
 }
 
 } // namespace packer

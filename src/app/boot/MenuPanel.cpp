@@ -28,7 +28,6 @@ constexpr const char* HIDDEN_NODES[] = {"ProgressBar.Progress.barMask",
                                         "PanelSettings"};
 constexpr double MASK_CORNER = 36;  ///< the size of its ellipse with low-resolution art
 constexpr double SQUAT_BELOW = 1.5; ///< long side to short side
-constexpr double FADE_SECONDS = 1;
 
 void shrinkOnSquatScreen(DisplayObject& logo, double width, double height) {
     const double aspect = std::max(width, height) / std::min(width, height);
@@ -64,6 +63,7 @@ void MenuPanel::hide(std::function<void()> onHidden) {
     if (_onHidden.size() > 1)
         return;
     flatten();
+    constexpr double FADE_SECONDS = 1;
     tween(this, FADE_SECONDS)->to("alpha", 0)->onDone([this] { onFaded(); })->owner(this);
 }
 

@@ -23,4 +23,8 @@ Value Config::getSetting(std::string_view key, bool warn) {
     return settings[key].orElse(nullptr);
 }
 
+std::string Config::getText(std::string_view key) {
+    return getSetting(key, false).toText();
+}
+
 } // namespace game

@@ -15,6 +15,8 @@ struct Config {
     static void setSetting(std::string_view key, Value value);
     /// Null when the key was never stored.
     static Value getSetting(std::string_view key, bool warn = true);
+    /// The text of a setting that need not be there: empty without it.
+    static std::string getText(std::string_view key);
 };
 
 } // namespace game

@@ -27,7 +27,7 @@ void Email::sendBugReport(const std::string& reply) {
 std::string Email::reportURL() {
     const std::string lang = LangManager::currentLanguageName();
     Log::add("[Email]::reportURL - Lang:", lang);
-    const std::string configured = Config::getSetting("support_maillist_android_int", false).toText();
+    const std::string configured = Config::getText("support_maillist_android_int");
     return configured.empty() ? Config::getSetting("support_mail_by_language", false)[lang].toText() : configured;
 }
 

@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr const char* PREFIXES[] = {"[INF]", "[LOG]", "[WARN]!", "[ERROR]!!!", "[FATAL]!!!!!!"};
+constexpr const char* MARKS[] = {"[INF]", "[LOG]", "[WARN]!", "[ERROR]!!!", "[FATAL]!!!!!!"};
 
 struct Channels : std::map<std::string, int, std::less<>> {};
 
@@ -51,7 +51,7 @@ std::string TraceLog::toString(const Value& value) {
 
 void TraceLog::print(Priority level, std::initializer_list<Printable> arguments) {
     const std::string line =
-        concat(PREFIXES[level - INFO_PRIORITY], " ", DateUtil::getCurrentFullTimeString(), " » ", joined(arguments));
+        concat(MARKS[level - INFO_PRIORITY], " ", DateUtil::getCurrentFullTimeString(), " » ", joined(arguments));
     if (settings().output)
         settings().output(line);
     else

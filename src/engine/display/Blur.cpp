@@ -4,7 +4,7 @@
 
 namespace eng {
 
-static constexpr NumberProperty<Blur> NUMBERS[] = {
+static constexpr NumberProperty<Blur> BLUR_NUMBERS[] = {
     {"blurX", &Blur::blurX, &Blur::setBlurX},
     {"blurY", &Blur::blurY, &Blur::setBlurY},
 };
@@ -15,11 +15,11 @@ Blur::Blur(Kind kind, double blurX, double blurY) : Filter(kind) {
 }
 
 bool Blur::setProp(std::string_view name, const Value& value) {
-    return setNumber(NUMBERS, *this, name, value) || Filter::setProp(name, value);
+    return setNumber(BLUR_NUMBERS, *this, name, value) || Filter::setProp(name, value);
 }
 
 Value Blur::getProp(std::string_view name) const {
-    const auto* number = findProperty(NUMBERS, name);
+    const auto* number = findProperty(BLUR_NUMBERS, name);
     return number ? (this->*number->get)() : Filter::getProp(name);
 }
 

@@ -5,7 +5,7 @@
 
 namespace eng {
 
-static constexpr NumberProperty<Glow> NUMBERS[] = {
+static constexpr NumberProperty<Glow> GLOW_NUMBERS[] = {
     {"alpha", &Glow::alpha, &Glow::setAlpha},
     {"strength", &Glow::strength, &Glow::setStrength},
 };
@@ -18,7 +18,7 @@ Glow::Glow(Color color, double alpha, double blurX, double blurY, double strengt
 
 bool Glow::setProp(std::string_view name, const Value& value) {
     if (name != "color")
-        return setNumber(NUMBERS, *this, name, value) || Blur::setProp(name, value);
+        return setNumber(GLOW_NUMBERS, *this, name, value) || Blur::setProp(name, value);
     setColor(toUint32(value.toNumber()));
     return true;
 }
@@ -26,7 +26,7 @@ bool Glow::setProp(std::string_view name, const Value& value) {
 Value Glow::getProp(std::string_view name) const {
     if (name == "color")
         return _color;
-    const auto* number = findProperty(NUMBERS, name);
+    const auto* number = findProperty(GLOW_NUMBERS, name);
     return number ? (this->*number->get)() : Blur::getProp(name);
 }
 

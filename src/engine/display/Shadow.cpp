@@ -4,7 +4,7 @@
 
 namespace eng {
 
-static constexpr NumberProperty<Shadow> NUMBERS[] = {
+static constexpr NumberProperty<Shadow> SHADOW_NUMBERS[] = {
     {"distance", &Shadow::distance, &Shadow::setDistance},
     {"angle", &Shadow::angle, &Shadow::setAngle},
 };
@@ -16,11 +16,11 @@ Shadow::Shadow(double distance, double angle, Color color, double alpha, double 
 }
 
 bool Shadow::setProp(std::string_view name, const Value& value) {
-    return setNumber(NUMBERS, *this, name, value) || Glow::setProp(name, value);
+    return setNumber(SHADOW_NUMBERS, *this, name, value) || Glow::setProp(name, value);
 }
 
 Value Shadow::getProp(std::string_view name) const {
-    const auto* number = findProperty(NUMBERS, name);
+    const auto* number = findProperty(SHADOW_NUMBERS, name);
     return number ? (this->*number->get)() : Glow::getProp(name);
 }
 

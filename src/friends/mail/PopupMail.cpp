@@ -13,7 +13,6 @@
 namespace game {
 namespace {
 
-constexpr int ROWS = 4;
 constexpr int ROW_GAP = 5;
 constexpr double SWIPE = 15;
 constexpr int FIRST_LEVEL_WITH_GIFTS = 1003;
@@ -54,6 +53,7 @@ void PopupMail::onConstructComplete() {
 void PopupMail::makeList() {
     _list = make<List>(&node("ContainerItems"), rowsOf<MailItemRenderer>(), List::VERTICAL);
     _list->setVgap(ROW_GAP);
+    constexpr int ROWS = 4;
     _list->setSize(_list->width(), ROWS * (_list->itemHeight() + ROW_GAP));
     _list->setUseTouchScroll(true);
     _list->touchScrollThreshold = SWIPE;

@@ -15,20 +15,19 @@
 namespace game {
 namespace {
 
-constexpr int KIND = FriendRequest::FRIEND_REQUEST_LIFE;
 constexpr int COLUMNS = 2;
 constexpr int ROWS = 4;
 constexpr double COLUMN_GAP = 60;
 
 bool mayBeAsked(const SocApiUser* user) {
-    return PopupAskLifesItem::isFriendAllowedForRequest(user, KIND);
+    return PopupAskLifesItem::isFriendAllowedForRequest(user, PopupAskLifesItem::KIND);
 }
 
 } // namespace
 
 void PopupAskLifes::onConstructComplete() {
     EventManager::add(GameEvent::GAME_LIFE_CHANGED, this, &PopupAskLifes::onLifeChanged);
-    buildFrame("ask_btn", "no_friend_text", FriendsManager::instance().allFriendsArr(), KIND);
+    buildFrame("ask_btn", "no_friend_text", FriendsManager::instance().allFriendsArr(), PopupAskLifesItem::KIND);
     setToken("tfTitle", "ask_life_title")->setAutoScale(true);
     showNode("ElementsInviteFriends", false);
     fill(make<TileList>(&node("ContainerItems"), COLUMNS, ROWS, rowsOf<PopupAskLifesItem>(), COLUMN_GAP,
@@ -88,7 +87,7 @@ void PopupAskLifes::send() {
         if (dialogActive)
             hide();
     };
-    Connection::sendRequestsToFriends(ids, KIND, 1, onEnded, onEnded, onEnded, "PopupAskLife", this);
+    Connection::sendRequestsToFriends(ids, PopupAskLifesItem::KIND, 1, onEnded, onEnded, onEnded, "PopupAskLife", this);
     UserIdSelector::instance().clear();
 }
 

@@ -6,15 +6,6 @@
 #include "state/CurrentNetwork.h"
 
 namespace game {
-namespace {
-
-constexpr int KIND = FriendRequest::FRIEND_REQUEST_LIFE;
-constexpr size_t LONGEST_NAME = 20;
-constexpr Point BOX_PLACE{0, 22};
-constexpr double VIP_SCALE = 0.6;
-constexpr Point VIP_PLACE{-16, -10}; ///< on the corner of the frame
-
-} // namespace
 
 PopupAskLifesItem::PopupAskLifesItem() : FriendCell(LONGEST_NAME) {}
 
@@ -30,11 +21,11 @@ bool PopupAskLifesItem::isFriendAllowedForRequest(const SocApiUser* user, int ki
 void PopupAskLifesItem::onConstructComplete() {
     FriendCell::onConstructComplete();
     if (CurrentNetwork::isFb())
-        node("CheckBox").setPosition(BOX_PLACE);
+        node("CheckBox").setPosition(0, 22);
     _vip = picture("Vip");
     _vip->setName("Vip");
-    _vip->setScale(VIP_SCALE);
-    _vip->setPosition(VIP_PLACE);
+    _vip->setScale(0.6);
+    _vip->setPosition(-16, -10); // on the corner of the frame
     sprite("FriendAvatar").add(_vip);
 }
 

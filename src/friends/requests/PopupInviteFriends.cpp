@@ -23,7 +23,6 @@ namespace {
 
 constexpr const char* NAME = "PopupInviteFriends";
 constexpr int COINS = GameConstants::COUNT_COINS_FOR_FRIEND;
-constexpr double COLUMN_GAP = 27;
 constexpr int CLIP_MARGIN = 8;
 
 void lockInvited(const Connection::Ids& ids, int kind) {
@@ -66,6 +65,7 @@ void PopupInviteFriends::showTexts() {
 
 void PopupInviteFriends::makeGrid() {
     const bool portrait = DimensionManager::isPortrait();
+    constexpr double COLUMN_GAP = 27;
     const auto grid =
         make<TileList>(&node("ContainerItems"), portrait ? 2 : 3, portrait ? 4 : 2,
                        rowsOf<PopupInviteFriendsItem>(_mode), COLUMN_GAP, portrait ? List::VERTICAL : List::HORIZONTAL);

@@ -6,13 +6,9 @@
 #include "match3/screen/LevelScreen.h"
 
 namespace game {
-namespace {
-
-constexpr double BOSS_HEALTH_SHARE = 0.03;
-
-} // namespace
 
 void SelfFlyingFruit::countForGoal() const {
+    constexpr double BOSS_HEALTH_SHARE = 0.03;
     GoalFlights::countSpecial(rank(), BOSS_HEALTH_SHARE);
 }
 

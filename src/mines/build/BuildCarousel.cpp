@@ -14,7 +14,6 @@ namespace game {
 namespace {
 
 constexpr std::string_view NEVER_SHOWN[] = {"Well", "Lake2", "Treehouse"};
-constexpr double CELL_PITCH = 1.03; ///< of a cell's width
 constexpr double DOT_SCALE = 0.5;
 constexpr double DOT_PITCH = 1.2;
 constexpr int MOUSE = 0;
@@ -67,6 +66,7 @@ void BuildCarousel::made() {
 }
 
 void BuildCarousel::addCells() {
+    constexpr double CELL_PITCH = 1.03; ///< of a cell's width
     for (const Value& entry : buildings()) {
         const auto cell = make<BuildMobItemRenderer>();
         _itemWidth = cell->width() * CELL_PITCH;

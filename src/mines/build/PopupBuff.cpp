@@ -21,8 +21,6 @@
 namespace game {
 namespace {
 
-constexpr double MAX_PICTURE_SCALE = 1.2;
-
 struct PostPicture {
     std::string_view building;
     const WallPostImageType& picture;
@@ -94,6 +92,7 @@ void PopupBuff::addButtons() {
 }
 
 void PopupBuff::showPicture() {
+    constexpr double MAX_PICTURE_SCALE = 1.2;
     const AssetManagerZip* icons = HomeLocation::iconAssets();
     if (const Ref<Texture> texture = icons ? icons->getTexture(data().name + "Icon") : nullptr)
         PictureHolder(sprite("ContainerItem")).show(texture, {.maxScale = MAX_PICTURE_SCALE});

@@ -12,7 +12,6 @@ namespace game {
 namespace {
 
 constexpr double PICTURE_DROP = 15;
-constexpr double SLOT_GAP = 14;
 constexpr double SHORT_BACKGROUND = 0.75; ///< without the resources
 
 } // namespace
@@ -47,6 +46,7 @@ void BuildHint::showPicture(const std::string& building, int state) {
 }
 
 void BuildHint::showNeeds(const Value& needs) {
+    constexpr double SLOT_GAP = 14;
     const int count = std::min<int>(needs.size(), SLOTS);
     const DisplayObject& panel = node("PanelResources");
     const double pitch = inPanel("ContainerIconCraft", 1).width() + SLOT_GAP;

@@ -125,26 +125,26 @@ private:
     bool _isStale = true;
 };
 
-BoosterActions& list() {
+BoosterActions& boosterActions() {
     return runState<BoosterActions>();
 }
 
 } // namespace
 
 Dispatcher& ActionsBoosters::dispatcher() {
-    return list();
+    return boosterActions();
 }
 
 void ActionsBoosters::init() {
-    EventManager::add(GameEvent::USER_LEVEL_UPDATE, &list(), &BoosterActions::changed);
-    UserBoosters::inst().on(UserBoosters::CHANGE, &list(), &BoosterActions::changed);
-    EventManager::add(NetworkEvent::AUTH_OK, &list(), &BoosterActions::start);
-    list().start();
+    EventManager::add(GameEvent::USER_LEVEL_UPDATE, &boosterActions(), &BoosterActions::changed);
+    UserBoosters::inst().on(UserBoosters::CHANGE, &boosterActions(), &BoosterActions::changed);
+    EventManager::add(NetworkEvent::AUTH_OK, &boosterActions(), &BoosterActions::start);
+    boosterActions().start();
 }
 
 std::vector<BoosterAction> ActionsBoosters::actions() {
     std::vector<BoosterAction> actions;
-    for (const Value& entry : list().visible())
+    for (const Value& entry : boosterActions().visible())
         actions.push_back(read(entry));
     return actions;
 }
@@ -158,7 +158,7 @@ std::optional<BoosterAction> ActionsBoosters::getAction(int boosterId) {
 
 void ActionsBoosters::buyBooster(int boosterId) {
     if (const std::optional<BoosterAction> action = getAction(boosterId))
-        list().countPurchase(*action);
+        boosterActions().countPurchase(*action);
 }
 
 } // namespace game

@@ -17,7 +17,7 @@ struct CoinActions : TimedActions {
     void start() { load(); }
 };
 
-CoinActions& list() {
+CoinActions& coinActions() {
     return runState<CoinActions>();
 }
 
@@ -28,17 +28,17 @@ Value CoinAction::toValue() const {
 }
 
 Dispatcher& ActionsCoins::dispatcher() {
-    return list();
+    return coinActions();
 }
 
 void ActionsCoins::init() {
-    EventManager::add(NetworkEvent::AUTH_OK, &list(), &CoinActions::start);
-    list().start();
+    EventManager::add(NetworkEvent::AUTH_OK, &coinActions(), &CoinActions::start);
+    coinActions().start();
 }
 
 std::optional<CoinAction> ActionsCoins::getAction(const Value& packId) {
     std::optional<CoinAction> last;
-    for (const Value& action : list().entries())
+    for (const Value& action : coinActions().entries())
         if (action["id"].looseEquals(packId))
             last = CoinAction{action["id"].toText(), action["bonus"].toInt(), action["booster"].toInt(),
                               action["sale"].toInt(), action["timeleft"].toNumber()};
@@ -46,7 +46,7 @@ std::optional<CoinAction> ActionsCoins::getAction(const Value& packId) {
 }
 
 bool ActionsCoins::isActions(std::string_view mode) {
-    return std::ranges::any_of(list().entries(), [&](const Value& action) {
+    return std::ranges::any_of(coinActions().entries(), [&](const Value& action) {
         const CoinPack* pack = SeedPacksList::getSeedPackById(action["id"]);
         return action["bonus"].toInt() != 0 && pack && pack->mode == mode;
     });

@@ -15,7 +15,7 @@ struct VirtualBoosters {
     std::set<int> ids;
 };
 
-OwnedBoosters& owned() {
+OwnedBoosters& ownedBoosters() {
     return runState<OwnedBoosters>();
 }
 
@@ -26,11 +26,11 @@ bool hasForThisLevel(int id) {
 } // namespace
 
 Dispatcher& UserBoosters::inst() {
-    return owned();
+    return ownedBoosters();
 }
 
 UserBooster* UserBoosters::getBooster(int id) {
-    return owned().find(UserBooster::unpackedId(id));
+    return ownedBoosters().find(UserBooster::unpackedId(id));
 }
 
 int UserBoosters::getCountById(int id) {
@@ -39,7 +39,7 @@ int UserBoosters::getCountById(int id) {
 }
 
 UserBooster* UserBoosters::getVIP() {
-    for (const Ref<UserBooster>& record : owned().records())
+    for (const Ref<UserBooster>& record : ownedBoosters().records())
         if (UserBooster::isVip(record->id()) && record->count() > 0)
             return record;
     return nullptr;
@@ -54,7 +54,7 @@ int UserBoosters::getCurrentBoostToBossDamage() {
 }
 
 void UserBoosters::addToBooster(int id, int count, int expiresSec, bool isAddTime) {
-    owned().add(UserBooster::unpackedId(id), count, expiresSec, isAddTime);
+    ownedBoosters().add(UserBooster::unpackedId(id), count, expiresSec, isAddTime);
 }
 
 void UserBoosters::addToVirtualBooster(int id) {
@@ -66,7 +66,7 @@ void UserBoosters::clearVirtualBooster() {
 }
 
 void UserBoosters::clearBoosters() {
-    owned().emptyAll();
+    ownedBoosters().emptyAll();
 }
 
 void UserBoosters::updateFromArray(const Value& entries, bool replace) {
@@ -80,16 +80,16 @@ void UserBoosters::updateFromArray(const Value& entries, bool replace) {
         return;
     }
     if (replace)
-        owned().forgetAll();
-    owned().merge(entries);
+        ownedBoosters().forgetAll();
+    ownedBoosters().merge(entries);
 }
 
 Value UserBoosters::toArray() {
-    return owned().toArray();
+    return ownedBoosters().toArray();
 }
 
 bool UserBoosters::needUpdate() {
-    return owned().needUpdate();
+    return ownedBoosters().needUpdate();
 }
 
 } // namespace game

@@ -19,14 +19,15 @@ struct OwnedItems {
     std::vector<Value> entries;
 };
 
-std::vector<Value>& owned() {
+std::vector<Value>& ownedItems() {
     return runState<OwnedItems>().entries;
 }
 
 /// Undefined when the player has no such entry.
 Value entryOf(const Value& id) {
-    const auto found = std::ranges::find_if(owned(), [&](const Value& entry) { return entry["id"].looseEquals(id); });
-    return found == owned().end() ? Value() : *found;
+    const auto found =
+        std::ranges::find_if(ownedItems(), [&](const Value& entry) { return entry["id"].looseEquals(id); });
+    return found == ownedItems().end() ? Value() : *found;
 }
 
 int bonusOf(const Value& entry, std::string_view key) {
@@ -35,7 +36,7 @@ int bonusOf(const Value& entry, std::string_view key) {
 
 void dropUnreachableAndAnnounce() {
     const int finalLevel = LocationList::finalLevel();
-    std::erase_if(owned(), [&](const Value& entry) {
+    std::erase_if(ownedItems(), [&](const Value& entry) {
         const bool unreachable = finalLevel != -1 && entry["level"].toInt() > finalLevel;
         if (unreachable)
             Log::i("[UserCraftItems]", "Delete Item With Level Over Limit", entry["id"]);
@@ -47,11 +48,11 @@ void dropUnreachableAndAnnounce() {
 } // namespace
 
 const std::vector<Value>& UserCraftItems::list() {
-    return owned();
+    return ownedItems();
 }
 
 std::vector<Value> UserCraftItems::getItemsByType(std::string_view type) {
-    std::vector<Value> entries = owned();
+    std::vector<Value> entries = ownedItems();
     std::erase_if(entries, [&](const Value& entry) { return entry["type"].asText() != type; });
     return entries;
 }
@@ -76,7 +77,7 @@ int UserCraftItems::getBonus(std::string_view key, const std::vector<Value>& ent
 
 int UserCraftItems::getBuildingLifeTimeBonus() {
     int sum = 0;
-    for (const Value& entry : owned())
+    for (const Value& entry : ownedItems())
         sum += std::abs(bonusOf(entry, CraftItemData::BONUS_LIFE_RESTORE));
     return sum;
 }
@@ -85,7 +86,7 @@ void UserCraftItems::setCount(const Value& id, int count) {
     if (Value entry = entryOf(id); entry.isObject())
         entry.set("count", count);
     else if (Value record = CraftResources::getResource(id); record.isObject())
-        owned().push_back(record.set("count", count));
+        ownedItems().push_back(record.set("count", count));
 }
 
 void UserCraftItems::useCraftItem(const Value& id, int count) {
@@ -112,11 +113,11 @@ void UserCraftItems::setListSoc(const Value& counts) {
 
 void UserCraftItems::localSave() {
     // Copies: the catalog's records will carry the counts of whichever network comes next.
-    Saves::save(Value::object({{"resources", Value::list(owned()).copy()}}));
+    Saves::save(Value::object({{"resources", Value::list(ownedItems()).copy()}}));
 }
 
 void UserCraftItems::clear() {
-    owned().clear();
+    ownedItems().clear();
 }
 
 } // namespace game

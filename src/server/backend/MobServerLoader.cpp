@@ -29,7 +29,7 @@
 namespace game {
 namespace {
 
-struct Requests {
+struct RequestNumbers {
     int last = 0;
     int lastUpdate = 0;
 };
@@ -70,7 +70,7 @@ void MobServerLoader::send(Order order) {
 }
 
 MobServerLoader::MobServerLoader(Order order)
-    : _order(std::move(order)), _number(++runState<Requests>().last),
+    : _order(std::move(order)), _number(++runState<RequestNumbers>().last),
       _logName(concat("[MobServerLoader][", _number, "]")), _network(CurrentNetwork::network()),
       _askedAt(ServerClock::getLocalUnixTime()), _request(make<HttpRequest>(serverSettings().MOBILE_BACKEND)) {}
 
@@ -104,7 +104,7 @@ void MobServerLoader::start() {
         _request->form = variables();
         _meanwhile.emplace();
         if (_order.method == Connection::MOBILE_METHOD_UPDATE)
-            runState<Requests>().lastUpdate = _number;
+            runState<RequestNumbers>().lastUpdate = _number;
         Log::i(_logName, Log::optimize(_request->form));
         restartTimer();
         _request->send();
@@ -172,7 +172,7 @@ void MobServerLoader::takeReply(const Value& reply) const {
         Log::i(_logName, "migrated_to", reply["migrated_to"]);
     if (const Value save = reply["save"]; save.isObject()) {
         // What it tells may be a save that this device itself has sent since.
-        const bool isOvertaken = _number < runState<Requests>().lastUpdate;
+        const bool isOvertaken = _number < runState<RequestNumbers>().lastUpdate;
         if (CurrentNetwork::network() == _network && !isOvertaken)
             ReplyMerge::processResponseObject(_meanwhile->addedTo(save));
         else

@@ -20,8 +20,6 @@
 namespace game {
 namespace {
 
-constexpr double SECONDS_PER_DAY = 86'400;
-
 void saveUser(const Value& user) {
     Saves::save(Value::object({{"user", user}}));
 }
@@ -93,6 +91,7 @@ void applyBuildingBonus(const Value& save, const Value& bonus) {
 
 /// A running subscription lasts at least that long from now; without one, a new one begins.
 void giveVipDays(double days) {
+    constexpr double SECONDS_PER_DAY = 86'400;
     const int seconds = Value(days * SECONDS_PER_DAY).toInt();
     if (UserBooster* vip = UserBoosters::getVIP()) {
         if (vip->isTime() && vip->timeLeftSec() < seconds)

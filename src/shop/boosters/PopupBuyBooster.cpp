@@ -14,8 +14,6 @@
 namespace game {
 namespace {
 
-constexpr double ICON_SCALE = 1.5;
-
 bool isShopItem(const Booster& item) {
     return item.type() == Booster::TYPE_BOOSTER || item.isAmulet();
 }
@@ -68,6 +66,7 @@ void PopupBuyBooster::onConstructComplete() {
 }
 
 void PopupBuyBooster::showIcon(const Ref<Texture>& texture) {
+    constexpr double ICON_SCALE = 1.5;
     Sprite& place = sprite("ContainerImage");
     const auto icon = make<Image>(texture);
     icon->setScale(ICON_SCALE);

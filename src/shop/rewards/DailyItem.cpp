@@ -13,7 +13,6 @@ namespace {
 constexpr double CHECK_FLIGHT_SECONDS = 1.5;
 constexpr double PULSE_SECONDS = 0.5;
 constexpr double PULSE_SCALE = 1.1;
-constexpr double RAYS_SCALE = 0.25;
 constexpr double FAINT_RAYS = 0.3;
 
 Ref<Texture> pictureOf(const Value& prize, int day) {
@@ -51,6 +50,7 @@ void DailyItem::animateDailyItem(Point start) {
     if (_icon) {
         const auto rays = make<MagicRays>();
         rays->setPosition(_icon->position());
+        constexpr double RAYS_SCALE = 0.25;
         rays->setScale(RAYS_SCALE);
         rays->setStrength(_type == "booster" ? 1 : FAINT_RAYS);
         _icon->parent()->addAt(rays, _icon->parent()->indexOf(_icon));

@@ -15,7 +15,7 @@ namespace {
 
 using Ids = FriendsAppList::Ids;
 
-struct Lists {
+struct Players {
     Ids playing;
     Ids collected;
     Ids lost;
@@ -23,8 +23,8 @@ struct Lists {
     std::optional<std::map<int, Ref<SocApiUser>>> holders; ///< by level
 };
 
-Lists& lists() {
-    return runState<Lists>();
+Players& players() {
+    return runState<Players>();
 }
 
 bool contains(const Ids& ids, const std::string& id) {
@@ -49,11 +49,11 @@ SocApiUser* profileOf(const Value& record) {
 } // namespace
 
 const Ids& FriendsAppList::appFriends() {
-    return lists().playing;
+    return players().playing;
 }
 
 void FriendsAppList::setAppFriends(Ids ids) {
-    lists().playing = std::move(ids);
+    players().playing = std::move(ids);
 }
 
 bool FriendsAppList::issetFriendById(const std::string& id) {
@@ -76,9 +76,9 @@ void FriendsAppList::reset() {
     auto profiles = getFullFriendsInfo();
     std::stable_sort(profiles.begin(), profiles.end(),
                      [](const auto& a, const auto& b) { return a->level > b->level; });
-    lists().playing.clear();
+    players().playing.clear();
     for (const auto& user : profiles)
-        lists().playing.push_back(user->network_id);
+        players().playing.push_back(user->network_id);
 }
 
 void FriendsAppList::initFriendsLevel(const Value& records) {
@@ -105,21 +105,21 @@ void FriendsAppList::initJammedFriends(const Value& records) {
 }
 
 void FriendsAppList::initCollectedFriends(Ids ids) {
-    lists().collected = std::move(ids);
+    players().collected = std::move(ids);
     for (const auto& user : getFullFriendsInfo())
-        user->collected = contains(lists().collected, user->network_id);
+        user->collected = contains(players().collected, user->network_id);
 }
 
 const Ids& FriendsAppList::collectedFriends() {
-    return lists().collected;
+    return players().collected;
 }
 
 void FriendsAppList::setTopScoresForLevel(int level, const Value& entries) {
-    lists().tops[level] = entries;
+    players().tops[level] = entries;
 }
 
 Value FriendsAppList::getTopScoresForLevel(int level) {
-    return lists().tops[level];
+    return players().tops[level];
 }
 
 std::vector<FriendData> FriendsAppList::getSortedTopScoresForLevel(int level) {
@@ -129,7 +129,7 @@ std::vector<FriendData> FriendsAppList::getSortedTopScoresForLevel(int level) {
 void FriendsAppList::setTopScoresForAllLevel(const Value& holders) {
     if (holders.isNone())
         return;
-    auto& byLevel = lists().holders.emplace();
+    auto& byLevel = players().holders.emplace();
     for (const auto& [key, holder] : holders.entries()) {
         const std::string id = holder.toText();
         if (const int level = Value(key).toInt(); isOnMainMap(level))
@@ -138,25 +138,25 @@ void FriendsAppList::setTopScoresForAllLevel(const Value& holders) {
 }
 
 void FriendsAppList::updateTopScoresForLevel(int level, int) {
-    if (lists().holders && isOnMainMap(level))
-        (*lists().holders)[level] = player().socData();
+    if (players().holders && isOnMainMap(level))
+        (*players().holders)[level] = player().socData();
 }
 
 SocApiUser* FriendsAppList::getUserDataFromLevel(int level) {
-    return lists().holders && isOnMainMap(level) ? (*lists().holders)[level].get() : nullptr;
+    return players().holders && isOnMainMap(level) ? (*players().holders)[level].get() : nullptr;
 }
 
 void FriendsAppList::setThreeDaysLost(const Value& records) {
     for (const Value& record : records.items())
-        lists().lost.push_back(record["user_id"].toText());
+        players().lost.push_back(record["user_id"].toText());
 }
 
 int FriendsAppList::getThreeDaysLostCount() {
-    return static_cast<int>(lists().lost.size());
+    return static_cast<int>(players().lost.size());
 }
 
 std::optional<std::string> FriendsAppList::getRandomLostId() {
-    Ids lost = lists().lost;
+    Ids lost = players().lost;
     return Utils::arrayRandomPop(lost);
 }
 

@@ -20,7 +20,7 @@ struct FieldSkeletons {
 };
 
 template <class... Parts>
-void logError(const Parts&... parts) {
+void logArmatureError(const Parts&... parts) {
     if (Log::enabled())
         Log::e(concat(ArmatureAnimation::LOG_CH, parts...));
 }
@@ -50,7 +50,7 @@ ArmatureAnimation::~ArmatureAnimation() {
 void ArmatureAnimation::construct() {
     checkSkeleton();
     if (!checkTextureAtlas()) {
-        logError("::construct - skip animation with timeout");
+        logArmatureError("::construct - skip animation with timeout");
         _repeat = 1;
         endWithoutArt();
         return;
@@ -63,11 +63,11 @@ void ArmatureAnimation::checkSkeleton() {
     if (!skeletons().data(_skeletonId)) {
         const Value document = getConfig(_skeletonId);
         if (document.isNone())
-            return logError("::checkSkeleton - not found - ", _skeletonId, ".json!");
+            return logArmatureError("::checkSkeleton - not found - ", _skeletonId, ".json!");
         try {
             skeletons().addData(_skeletonId, parseSkeleton(document));
         } catch (const std::exception&) {
-            return logError("::checkSkeleton - Parse Error - ", _skeletonId);
+            return logArmatureError("::checkSkeleton - Parse Error - ", _skeletonId);
         }
     }
     if (_armatureId.empty()) {
@@ -85,7 +85,7 @@ bool ArmatureAnimation::checkTextureAtlas() {
     if (atlas)
         skeletons().addAtlas(_atlasId, atlas);
     else
-        logError("::checkTextureAtlas - No atlas [", _atlasId, "]");
+        logArmatureError("::checkTextureAtlas - No atlas [", _atlasId, "]");
     return atlas != nullptr;
 }
 
@@ -119,7 +119,7 @@ Ref<Armature> ArmatureAnimation::buildArmature(const std::string& name) {
     }
     Ref<Armature> built = skeletons().build(name, _animationId, _skeletonId, _atlasId);
     if (!built)
-        logError("::playArmature - armature [", name, "] construct: armature not created");
+        logArmatureError("::playArmature - armature [", name, "] construct: armature not created");
     _everBuilt |= built != nullptr;
     return built;
 }
@@ -139,7 +139,7 @@ void ArmatureAnimation::play() {
     if (armature)
         armature->play();
     else
-        logError("::play - Не могу отыграть armatureId: ", _armatureId, " animation не создан");
+        logArmatureError("::play - Не могу отыграть armatureId: ", _armatureId, " animation не создан");
 }
 
 void ArmatureAnimation::stop() {
@@ -150,7 +150,7 @@ void ArmatureAnimation::stop() {
 void ArmatureAnimation::jumpAndPlay(const std::string& movementId) {
     if (armature && !movementId.empty())
         return armature->playMovement(movementId);
-    logError("::jumpAndPlay - не могу отыграть movementId: ", movementId);
+    logArmatureError("::jumpAndPlay - не могу отыграть movementId: ", movementId);
     if (!armature && _repeat > 0)
         endWithoutArt();
 }

@@ -75,6 +75,8 @@ protected:
     virtual Value getConfig(const std::string& name);
     virtual Atlas* getAtlas(const std::string& name);
 
+    static constexpr int ENDLESS = -1; ///< for `_repeat`
+
     std::string _atlasId;
     std::string _skeletonId;
     std::string _armatureId;

@@ -15,7 +15,7 @@ namespace {
 constexpr double MORPH_ALPHA = 0.5;
 
 template <class... Parts>
-void logError(const Parts&... parts) {
+void logSequenceError(const Parts&... parts) {
     if (Log::enabled())
         Log::e(concat(SequenseAnimation::LOG_CH, parts...));
 }
@@ -46,12 +46,12 @@ SequenseAnimation::~SequenseAnimation() {
 void SequenseAnimation::construct() {
     Atlas* atlas = getAtlas(_atlasName);
     if (!atlas) {
-        logError("::construct - no atlas - ", _atlasName);
+        logSequenceError("::construct - no atlas - ", _atlasName);
         return endWithoutArt();
     }
     std::vector<Ref<Texture>> frames = framesOf(*atlas, _texturePrefix);
     if (frames.empty()) {
-        logError("::construct: no texture- ", _texturePrefix, " in atlas ", _atlasName);
+        logSequenceError("::construct: no texture- ", _texturePrefix, " in atlas ", _atlasName);
         return endWithoutArt();
     }
     if (_morphMode) {
@@ -116,10 +116,10 @@ void SequenseAnimation::switchAtlas(const std::string& atlasName) {
         endWithoutArt(); // called off below, when there are frames
     Atlas* atlas = getAtlas(_atlasName);
     if (!atlas)
-        return logError("::switchAtlas - no atlas: ", _atlasName);
+        return logSequenceError("::switchAtlas - no atlas: ", _atlasName);
     std::vector<Ref<Texture>> frames = framesOf(*atlas, _texturePrefix);
     if (frames.empty())
-        return logError("::switchAtlas: no texture - ", _texturePrefix, " , in atlas ", _atlasName);
+        return logSequenceError("::switchAtlas: no texture - ", _texturePrefix, " , in atlas ", _atlasName);
     if (std::exchange(isRevertAnim, false))
         std::reverse(frames.begin(), frames.end());
 
@@ -163,7 +163,7 @@ void SequenseAnimation::morph() {
 Atlas* SequenseAnimation::getAtlas(const std::string& name) {
     Atlas* atlas = TesselAssets::instance().getAtlas(name);
     if (!atlas)
-        logError("::getAtlas - ", name);
+        logSequenceError("::getAtlas - ", name);
     return atlas;
 }
 

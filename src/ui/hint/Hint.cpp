@@ -20,7 +20,6 @@ namespace game {
 namespace {
 
 constexpr Point BESIDE_FINGER{8, 18};
-constexpr double FADE_SECONDS = 0.3;
 
 const IHintObject* withText(const DisplayObject* object) {
     const auto* carrier = dynamic_cast<const IHintObject*>(object);
@@ -76,6 +75,7 @@ private:
         _bubble->setPosition(roundHalfUp(std::min(roundHalfUp(wished.x), DimensionManager::W() - _bubble->size().x)),
                              roundHalfUp(std::min(roundHalfUp(wished.y), DimensionManager::H() - _bubble->size().y)));
         _bubble->setAlpha(0);
+        constexpr double FADE_SECONDS = 0.3;
         tween(_bubble, FADE_SECONDS)->to("alpha", 1)->owner(_bubble);
         _root->add(_bubble);
     }

@@ -14,7 +14,7 @@ namespace {
 
 using enum Play::View;
 
-constexpr std::pair<const char*, const char*> COLOURS[] = {{"r", "red"},   {"w", "beige"}, {"y", "yellow"},
+constexpr std::pair<const char*, const char*> LETTERS[] = {{"r", "red"},   {"w", "beige"}, {"y", "yellow"},
                                                            {"g", "green"}, {"b", "blue"},  {"v", "violet"}};
 constexpr Slot MIDDLE{4, 4};
 constexpr double AIMING_MS = 700;
@@ -106,7 +106,7 @@ void addStills(std::vector<Play>& plays) {
 }
 
 void addMatches(std::vector<Play>& plays) {
-    for (const auto& [letter, colour] : COLOURS)
+    for (const auto& [letter, colour] : LETTERS)
         plays.push_back(matchOf(concat("match-", colour), letter, 0.9, Middle, NO_FLIGHTS));
     plays.push_back({"match-four", ". . . r .\n. r r . r\n. . . . .", swapping({5, 3}, {5, 4}), 1.2});
     plays.push_back({"match-five", ". . b . .\nb b . b b\n. . . . .", swapping({4, 3}, MIDDLE), 1.5});

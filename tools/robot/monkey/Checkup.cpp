@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-constexpr double MOMENT_MS = 300;
+constexpr double STEP_MS = 300;
 constexpr double ANSWER_MS = 1000;
 constexpr double FADE_MS = 10'000;         ///< a toast, a tooltip and a prize in flight are gone by then
 constexpr double LONGEST_WAY_MS = 900'000; ///< through a lesson, or a level that must be won
@@ -108,20 +108,20 @@ void Checkup::runAndCollect() {
 }
 
 void Checkup::awaitTouch() {
-    for (double waitedMs = 0; !((isUnlocked() || hasCard()) && _paws.hasButton()); waitedMs += MOMENT_MS) {
+    for (double waitedMs = 0; !((isUnlocked() || hasCard()) && _paws.hasButton()); waitedMs += STEP_MS) {
         if (waitedMs > PATIENCE_MS || _cage.hasFindings())
             return giveUp("no touch is taken");
-        _cage.pass(MOMENT_MS);
+        _cage.pass(STEP_MS);
     }
 }
 
 void Checkup::reachMap() {
     _cage.watch().startOver();
-    for (double walkedMs = 0; !isOnMap(); walkedMs += MOMENT_MS) {
+    for (double walkedMs = 0; !isOnMap(); walkedMs += STEP_MS) {
         if (_cage.watch().isStuck() || walkedMs > LONGEST_WAY_MS || _cage.hasFindings())
             return giveUp("the map cannot be reached");
         _paws.goToMap();
-        _cage.pass(MOMENT_MS);
+        _cage.pass(STEP_MS);
     }
 }
 
@@ -173,11 +173,11 @@ void Checkup::collectDebts() {
             return _cage.diary.find(Diary::Kind::Ledger, "owed and never given: ", ledger.debts().front());
         const std::size_t debts = ledger.debts().size();
         if (tries % 2 == 0) {
-            _cage.killAndLaunch(MOMENT_MS);
+            _cage.killAndLaunch(STEP_MS);
             awaitTouch();
         } else {
             app().setBackground(true);
-            _cage.pass(MOMENT_MS);
+            _cage.pass(STEP_MS);
             app().setBackground(false);
         }
         _cage.passUntil([&] { return ledger.debts().size() < debts || !isOnMap(); }, PATIENCE_MS / MOST_TRIES);

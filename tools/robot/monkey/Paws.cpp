@@ -42,7 +42,7 @@ bool isOnTour() {
     return tutorialState().isMapTutorial && !runningGame();
 }
 
-bool hasCard() {
+bool hasOverlayCard() {
     return Sight::named(*stage().overlay(), "MessageCard") || Sight::named(*stage().overlay(), "PracticeFilm");
 }
 
@@ -64,7 +64,7 @@ DisplayObject* Paws::findButton(DisplayObject& root) {
 }
 
 DisplayObject* Paws::chooseButton() {
-    DisplayObject* root = hasCard() ? stage().overlay() : DialogManager::currentDialog();
+    DisplayObject* root = hasOverlayCard() ? stage().overlay() : DialogManager::currentDialog();
     DisplayObject* chosen = nullptr;
     int* fewest = nullptr;
     for (int tries = 0; tries < 2; ++tries) {
@@ -168,7 +168,7 @@ void Paws::pressBack() {
 bool Paws::answerCard(double yesShare) {
     if (alerts().shown())
         input().key(Key::Enter);
-    else if (!hasCard())
+    else if (!hasOverlayCard())
         return false;
     else if (!_cage.dice.chance(yesShare) || !tap(Sight::named(*stage().overlay(), "BtnYes")))
         _cage.dice.chance(yesShare) ? void() : pressBack();

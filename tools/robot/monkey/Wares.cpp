@@ -28,7 +28,6 @@ constexpr int SECTORS = 8;
 constexpr int POINTER_SECTOR = 2; ///< the one at the pointer before the wheel has turned
 constexpr int PACKED = 16;        ///< from the id of a pack of three to that of its booster
 constexpr int LAST_PACK = 4;
-constexpr int DAY_SEC = 86'400;
 
 /// They act at once, and leave nothing to own.
 constexpr int FLEETING[] = {Items::FIVE_MOVES,      Items::ADD_TIME,           Items::ADD_BOMB_LIVES, Items::LIFE,
@@ -138,6 +137,7 @@ Deal item(int id, int count) {
 /// Its days as a VIP lengthen a running subscription to that many.
 Deal building(const CraftItemData& entry, const Stock& before) {
     Deal deal{{{COINS, -entry.getPrice()}}};
+    constexpr int DAY_SEC = 86'400;
     const int seconds = entry.bonus()[CraftItemData::BONUS_VIP].toInt() * DAY_SEC;
     const auto running = std::ranges::find_if(before, UserBooster::isVip, &Stock::value_type::first);
     if (running == before.end())

@@ -52,7 +52,7 @@ void show(Command& command) {
 
 /// The client grants whatever prize this reply names, so one that was taken gets no record at all. The prize is the one
 /// that was shown, also when the day has changed since.
-void accept(Command& command) {
+void take(Command& command) {
     Standing today(command);
     if (today.taken)
         return;
@@ -70,7 +70,7 @@ void accept(Command& command) {
 
 void addDailyBonus(GameServer& server) {
     server.on("auth", show);
-    server.on("accept_daily_bonus", accept);
+    server.on("accept_daily_bonus", take);
 }
 
 } // namespace backend

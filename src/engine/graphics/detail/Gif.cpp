@@ -111,18 +111,18 @@ private:
     int _transparent = NO_TRANSPARENT_COLOR;
 };
 
-ImageSize measure(ByteView file) {
+ImageSize measureGif(ByteView file) {
     GifReader reader(file);
     reader.skipPixels();
     return reader.size();
 }
 
-void decode(ByteView file, std::span<Argb> pixels) {
+void decodeGif(ByteView file, std::span<Argb> pixels) {
     GifReader(file).readPixels(pixels);
 }
 
 } // namespace
 
-const ImageFormat GIF_FORMAT{"GIF8", measure, decode};
+const ImageFormat GIF_FORMAT{"GIF8", measureGif, decodeGif};
 
 } // namespace eng

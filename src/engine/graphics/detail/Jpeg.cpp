@@ -82,7 +82,7 @@ private:
     std::jmp_buf _escape;
 };
 
-ImageSize measure(ByteView file) {
+ImageSize measureJpeg(ByteView file) {
     JpegReader reader(file);
     const ImageSize size = reader.readHeader();
     if (!reader.reachesEndMarker())
@@ -90,7 +90,7 @@ ImageSize measure(ByteView file) {
     return size;
 }
 
-void decode(ByteView file, std::span<Argb> pixels) {
+void decodeJpeg(ByteView file, std::span<Argb> pixels) {
     JpegReader reader(file);
     reader.readHeader();
     reader.readPixels(pixels);
@@ -98,6 +98,6 @@ void decode(ByteView file, std::span<Argb> pixels) {
 
 } // namespace
 
-const ImageFormat JPEG_FORMAT{"\xFF\xD8\xFF", measure, decode};
+const ImageFormat JPEG_FORMAT{"\xFF\xD8\xFF", measureJpeg, decodeJpeg};
 
 } // namespace eng

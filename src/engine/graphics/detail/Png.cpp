@@ -35,7 +35,7 @@ bool reachesEndChunk(ByteView file) {
     return false;
 }
 
-ImageSize measure(ByteView file) {
+ImageSize measurePng(ByteView file) {
     if (!reachesEndChunk(file))
         throw FormatError("PNG: the file is cut short");
     PngImage image;
@@ -110,7 +110,7 @@ private:
     png_infop _info = png_create_info_struct(_png);
 };
 
-void decode(ByteView file, std::span<Argb> pixels) {
+void decodePng(ByteView file, std::span<Argb> pixels) {
     if (PngReader(file).read(pixels))
         for (Argb& pixel : pixels)
             pixel = scalePixel(pixel | 0xFF000000, pixel >> 24);
@@ -118,7 +118,7 @@ void decode(ByteView file, std::span<Argb> pixels) {
 
 } // namespace
 
-const ImageFormat PNG_FORMAT{SIGNATURE, measure, decode};
+const ImageFormat PNG_FORMAT{SIGNATURE, measurePng, decodePng};
 
 Bytes encodePng(const Bitmap& bitmap) {
     if (bitmap.empty())

@@ -7,7 +7,6 @@ namespace game {
 namespace {
 
 constexpr const char* MOVEMENT = "AnimPortal";
-constexpr int ENDLESS = -1;
 
 } // namespace
 

@@ -7,7 +7,6 @@ namespace {
 
 constexpr const char* ART = "AnimDecayMap";
 constexpr const char* SUFFIXES[] = {"ONE", "TWO", "THREE"};
-constexpr int ENDLESS = -1;
 
 } // namespace
 

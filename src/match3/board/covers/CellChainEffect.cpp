@@ -10,8 +10,6 @@
 namespace game {
 namespace {
 
-constexpr const char* IMAGE_NAMES[] = {nullptr, "gird_1", "gird_2", "GridAnimation30001"};
-
 int livesOfCode(int code) {
     return code == FRUIT_EFFECT_CHAIN_1 ? 3 : code == FRUIT_EFFECT_CHAIN_2 ? 2 : code == FRUIT_EFFECT_CHAIN_3 ? 1 : 0;
 }
@@ -70,6 +68,7 @@ void CellChainEffect::playBreak() {
 }
 
 void CellChainEffect::draw(int life) {
+    constexpr const char* IMAGE_NAMES[] = {nullptr, "gird_1", "gird_2", "GridAnimation30001"};
     discard(_image);
     _image = life > 0 ? addImage(IMAGE_NAMES[life]) : nullptr;
     if (!_image)

@@ -17,7 +17,6 @@ namespace game {
 
 namespace {
 
-constexpr double CELL_PAUSE_MS = 25;
 /// Seconds: the smoke rises on a cell when its piece has burst.
 constexpr double SMOKE_DELAY = 0.1, SMOKE_STEP = 0.05;
 
@@ -52,6 +51,7 @@ void TaskGunShot::countShot() const {
 void TaskGunShot::addTasks() {
     taskManager()->addUrgentTask(make<TaskGunChangeColor>(_gun), priority());
     const std::vector<Slot> ray = Gun::getExplode(_pos, _aim);
+    constexpr double CELL_PAUSE_MS = 25;
     for (auto slot = ray.rbegin(); slot != ray.rend(); ++slot) {
         if (field()->isNoneCell(*slot)) {
             Log::e(concat(LOG_CH, "::removeCells - попытка уничтожить фрукт в не существующей клетке"));

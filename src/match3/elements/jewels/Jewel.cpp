@@ -19,7 +19,6 @@
 namespace game {
 namespace {
 
-constexpr double BOSS_HEALTH_SHARE = 0.05;
 constexpr double LONGEST_PAUSE_MS = 5000;
 /// From the leftmost and from the rightmost column.
 constexpr double SHORTEST_FLIGHT_SECONDS = 0.5, LONGEST_FLIGHT_SECONDS = 1;
@@ -98,6 +97,7 @@ void Jewel::damage(const Hit&) {
     const bool won = _holdsTreasure && PlayedLevel::instance();
     gameField()->delFruit(this, won);
     if (won) {
+        constexpr double BOSS_HEALTH_SHARE = 0.05;
         GoalFlights::countSpecial(JEWEL, BOSS_HEALTH_SHARE);
         raiseTreasure();
     }

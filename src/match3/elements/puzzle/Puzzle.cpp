@@ -24,7 +24,6 @@ constexpr GridPoint SIDES[Puzzle::FRUITS_COUNT] = {{1, -1}, {2, 0}, {2, 1}, {1, 
 constexpr Point BLOCK_CENTER{CELL_WIDTH, CELL_WIDTH};
 constexpr double TURN_SECONDS = 0.3;
 constexpr double LONGEST_WAIT_MS = 5000;
-constexpr double BOSS_HEALTH_SHARE = 0.3;
 
 PuzzleWheel::Petal readPetal(const Value& fruits, int number) {
     const Value counts = fruits[std::to_string(number)];
@@ -107,6 +106,7 @@ Point Puzzle::goalPoint() const {
 }
 
 int Puzzle::bonusSuperScore() const {
+    constexpr double BOSS_HEALTH_SHARE = 0.3;
     const PlayedLevel* game = PlayedLevel::instance();
     return game && game->isBossGame() ? toInt32(BOSS_HEALTH_SHARE * game->victoryCondition()->need()) : 0;
 }

@@ -87,7 +87,7 @@ Value friendsQuery() {
 } // namespace
 
 std::string FBMNetwork::APP_ID() {
-    return Config::getSetting("facebook_app_id", false).toText();
+    return Config::getText("facebook_app_id");
 }
 
 std::string FBMNetwork::getLanguage() const {

@@ -20,7 +20,7 @@ namespace {
 constexpr const char* DEFAULT_PAGE = "versions/ver-01/data/og/og.php"; ///< on the web server
 
 std::string qualified(std::string_view name) {
-    return concat(Config::getSetting("facebook_namespace", false).toText(), ":", name);
+    return concat(Config::getText("facebook_namespace"), ":", name);
 }
 
 std::string withoutBlanks(std::string_view text) {

@@ -12,25 +12,21 @@
 namespace game {
 namespace {
 
-std::string setting(std::string_view key) {
-    return Config::getSetting(key, false).toText();
-}
-
 std::string successPage() {
-    return setting("mm_sign_in_url") + "/oauth/success.html";
+    return Config::getText("mm_sign_in_url") + "/oauth/success.html";
 }
 
-std::string addressOf(const std::string& method, Value parameters) {
+std::string mmAddressOf(const std::string& method, Value parameters) {
     parameters.set("app_id", MMConnect::app_id()).set("method", method).set("session_key", MMConnect::access_token());
-    parameters.set("sig", RequestSignature::of(parameters, setting("mm_private_key"), MMConnect::uid()));
-    return setting("mm_api_url") + "/platform/api?" + encodeForm(parameters);
+    parameters.set("sig", RequestSignature::of(parameters, Config::getText("mm_private_key"), MMConnect::uid()));
+    return Config::getText("mm_api_url") + "/platform/api?" + encodeForm(parameters);
 }
 
 std::string backendAddressOf(const std::string&, const Value& parameters) {
     return serverSettings().MM_CONNECT_URL + "?" + encodeForm(parameters);
 }
 
-struct Connector {
+struct MMConnector {
     /// A refusal arrives on the success page too, without a token.
     void onLocation(const std::string& location) {
         if (location.starts_with(successPage())) {
@@ -66,7 +62,7 @@ struct Connector {
         std::exchange(onConnected, {})(result);
     }
 
-    const Ref<RestQueue> queue = make<RestQueue>("[MMConnect]", addressOf);
+    const Ref<RestQueue> queue = make<RestQueue>("[MMConnect]", mmAddressOf);
     const Ref<RestQueue> backend = make<RestQueue>("[MMConnect]", backendAddressOf);
     Value session; ///< x_mailru_vid, access_token, refresh_token
     std::string authKey;
@@ -74,34 +70,34 @@ struct Connector {
     Callback<const std::optional<std::string>&> onConnected;
 };
 
-Connector& connector() {
-    return runState<Connector>();
+MMConnector& mmConnector() {
+    return runState<MMConnector>();
 }
 
 } // namespace
 
 std::string MMConnect::app_id() {
-    return setting("mm_app_id");
+    return Config::getText("mm_app_id");
 }
 
 std::string MMConnect::uid() {
-    return connector().session["x_mailru_vid"].toText();
+    return mmConnector().session["x_mailru_vid"].toText();
 }
 
 std::string MMConnect::access_token() {
-    return connector().session["access_token"].toText();
+    return mmConnector().session["access_token"].toText();
 }
 
 std::string MMConnect::auth_key() {
-    return connector().authKey;
+    return mmConnector().authKey;
 }
 
 void MMConnect::connect(Callback<const std::optional<std::string>&> callback) {
-    Connector& self = connector();
+    MMConnector& self = mmConnector();
     self.leave();
     self.onConnected = std::move(callback);
     self.queue->clear();
-    const std::string host = setting("mm_sign_in_url");
+    const std::string host = Config::getText("mm_sign_in_url");
     if (host.empty() || serverSettings().MM_CONNECT_URL.empty()) {
         Log::w("[MMConnect]", "Abort Connect No Address");
         return self.finish(std::nullopt);
@@ -110,13 +106,13 @@ void MMConnect::connect(Callback<const std::optional<std::string>&> callback) {
         .address = concat(host, "/oauth/authorize?client_id=", app_id(),
                           "&response_type=token&display=mobile&scope=", scope, "&redirect_uri=", successPage()),
         .guard = host + "/oauth/",
-        .onLocation = [](const std::string& location) { connector().onLocation(location); },
-        .onLost = [] { connector().finish(std::nullopt); }});
+        .onLocation = [](const std::string& location) { mmConnector().onLocation(location); },
+        .onLost = [] { mmConnector().finish(std::nullopt); }});
 }
 
 void MMConnect::api(const std::string& method, const Value& parameters, RestQueue::OnReply callback,
                     RestQueue::OnReply failure) {
-    connector().queue->add({method, parameters, std::move(callback), std::move(failure)});
+    mmConnector().queue->add({method, parameters, std::move(callback), std::move(failure)});
 }
 
 } // namespace game

@@ -34,7 +34,7 @@ NetworkIds MMMNetwork::sendRequest(const std::string& message, const NetworkIds&
         callbacks.onFail({}, Reason::INTERNAL_ERROR);
         return {};
     }
-    const std::string link = Config::getSetting("mm_apps_url", false).toText() + "/apps/" + getUserNetworkId();
+    const std::string link = Config::getText("mm_apps_url") + "/apps/" + getUserNetworkId();
     const auto onFailure = [ids, callbacks](const Value&) { callbacks.onFail(ids, Reason::NETWORK_ERROR); };
     MMConnect::api("messages.post", Value::object({{"uid", ids.front()}, {"message", message + " " + link}}),
                    messageAnswer(ids, callbacks), {onFailure, nullptr});
@@ -48,7 +48,7 @@ void MMMNetwork::showInviteWindow(const std::string&) {
 void MMMNetwork::sendNoticeOnWall(const std::string&, const std::string& description, const WallPostImageType& image,
                                   OnText onDone, OnText) {
     const ServerSettings& settings = serverSettings();
-    const std::string site = Config::getSetting("mm_share_url", false).toText();
+    const std::string site = Config::getText("mm_share_url");
     const std::string success = concat(split(site, '/').back(), "/share?success"); // under either scheme
     const auto onLocation = [this, success, onDone](const std::string& location) {
         if (!containsText(location, success))

@@ -13,18 +13,14 @@
 namespace game {
 namespace {
 
-std::string setting(std::string_view key) {
-    return Config::getSetting(key, false).toText();
-}
-
-std::string addressOf(const std::string& method, Value parameters) {
-    parameters.set("application_key", setting("ok_public_key")).set("method", method).set("format", "JSON");
+std::string okAddressOf(const std::string& method, Value parameters) {
+    parameters.set("application_key", Config::getText("ok_public_key")).set("method", method).set("format", "JSON");
     const std::string sig = RequestSignature::of(parameters, OKConnect::auth_key());
     parameters.set("access_token", OKConnect::access_token()).set("sig", sig);
-    return setting("ok_api_url") + "/fb.do?" + encodeForm(parameters);
+    return Config::getText("ok_api_url") + "/fb.do?" + encodeForm(parameters);
 }
 
-struct Connector {
+struct OKConnector {
     /// The redirect address is a page of our backend, which trades the service's code for the keys.
     void onLocation(const std::string& location) {
         if (location.starts_with(redirect + "?access_token")) {
@@ -42,39 +38,39 @@ struct Connector {
     }
 
     const std::string redirect = serverSettings().OK_CONNECT_URL;
-    const Ref<RestQueue> queue = make<RestQueue>("[OKConnect]", addressOf);
+    const Ref<RestQueue> queue = make<RestQueue>("[OKConnect]", okAddressOf);
     Value session; ///< uid, access_token, refresh_token, auth_key
     Ref<WebVisit> visit;
     Callback<const std::optional<std::string>&> onConnected;
 };
 
-Connector& connector() {
-    return runState<Connector>();
+OKConnector& okConnector() {
+    return runState<OKConnector>();
 }
 
 } // namespace
 
 std::string OKConnect::app_id() {
-    return setting("ok_app_id");
+    return Config::getText("ok_app_id");
 }
 
 std::string OKConnect::uid() {
-    return connector().session["uid"].toText();
+    return okConnector().session["uid"].toText();
 }
 
 std::string OKConnect::access_token() {
-    return connector().session["access_token"].toText();
+    return okConnector().session["access_token"].toText();
 }
 
 std::string OKConnect::auth_key() {
-    return connector().session["auth_key"].toText();
+    return okConnector().session["auth_key"].toText();
 }
 
 void OKConnect::connect(Callback<const std::optional<std::string>&> callback) {
-    Connector& self = connector();
+    OKConnector& self = okConnector();
     self.onConnected = std::move(callback);
     self.queue->clear();
-    const std::string host = setting("ok_sign_in_url");
+    const std::string host = Config::getText("ok_sign_in_url");
     if (host.empty() || self.redirect.empty()) {
         Log::w("[OKConnect]", "Abort Connect No Address");
         return self.finish(std::nullopt);
@@ -85,13 +81,13 @@ void OKConnect::connect(Callback<const std::optional<std::string>&> callback) {
         WebVisit::Plan{.address = concat(host, "/oauth/authorize?client_id=", app_id(), "&scope=", scope,
                                          "&response_type=code&layout=m&v=4.0&redirect_uri=", self.redirect),
                        .guard = WebBrowser::NO_GUARD,
-                       .onLocation = [](const std::string& location) { connector().onLocation(location); },
-                       .onLost = [] { connector().finish(std::nullopt); }});
+                       .onLocation = [](const std::string& location) { okConnector().onLocation(location); },
+                       .onLost = [] { okConnector().finish(std::nullopt); }});
 }
 
 void OKConnect::api(const std::string& method, const Value& parameters, RestQueue::OnReply callback,
                     RestQueue::OnReply failure) {
-    connector().queue->add({method, parameters, std::move(callback), std::move(failure)});
+    okConnector().queue->add({method, parameters, std::move(callback), std::move(failure)});
 }
 
 } // namespace game

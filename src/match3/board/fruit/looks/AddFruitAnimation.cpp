@@ -6,8 +6,6 @@ namespace game {
 
 namespace {
 
-constexpr double SWELL_SCALE = 1.5;
-constexpr double SWELL_SECONDS = 0.05;
 constexpr double SETTLE_SECONDS = 0.2;
 
 } // namespace
@@ -24,6 +22,8 @@ void AddFruitAnimation::made() {
     holdSelf(true);
     if (_settleOnly)
         return settle();
+    constexpr double SWELL_SCALE = 1.5;
+    constexpr double SWELL_SECONDS = 0.05;
     tween(_target, SWELL_SECONDS)->to("scale", SWELL_SCALE)->onDone([this] { settle(); })->owner(this);
 }
 

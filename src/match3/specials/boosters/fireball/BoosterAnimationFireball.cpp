@@ -15,8 +15,8 @@ namespace {
 
 using namespace TesselAtlas;
 
-constexpr BoosterFigure::Art CURSOR{ATLAS_BOOSTER_FIREBALL, SKELETON_BOOSTER_FIREBALL_CURSOR, "BoosterFireCursorShow",
-                                    "BoosterFireCursorIdle"};
+constexpr BoosterFigure::Art FIREBALL_CURSOR{ATLAS_BOOSTER_FIREBALL, SKELETON_BOOSTER_FIREBALL_CURSOR,
+                                             "BoosterFireCursorShow", "BoosterFireCursorIdle"};
 constexpr BoosterFocus::Look FOCUS{.atlas = ATLAS_BOOSTER_FIREBALL,
                                    .lightSkeleton = SKELETON_BOOSTER_FIREBALL_HIGHLITE,
                                    .shift = 5,
@@ -32,7 +32,7 @@ constexpr double JITTER_SHIFTS[] = {-2, -1, 1, 2};
 
 } // namespace
 
-BoosterAnimationFireball::BoosterAnimationFireball() : BoosterAnimationBase(CURSOR), _focus(FOCUS) {}
+BoosterAnimationFireball::BoosterAnimationFireball() : BoosterAnimationBase(FIREBALL_CURSOR), _focus(FOCUS) {}
 
 void BoosterAnimationFireball::startAnimateCursor(FieldCursor& cursor) {
     BoosterAnimationBase::startAnimateCursor(cursor);

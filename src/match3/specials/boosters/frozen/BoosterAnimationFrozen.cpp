@@ -16,8 +16,8 @@ namespace {
 
 using namespace TesselAtlas;
 
-constexpr BoosterFigure::Art CURSOR{ATLAS_BOOSTER_FROZEN_AND_LIGHTNING, SKELETON_BOOSTER_FROZEN_CURSOR,
-                                    "BoosterFrostCursorShow", "BoosterFrostCursorIdle"};
+constexpr BoosterFigure::Art FROZEN_CURSOR{ATLAS_BOOSTER_FROZEN_AND_LIGHTNING, SKELETON_BOOSTER_FROZEN_CURSOR,
+                                           "BoosterFrostCursorShow", "BoosterFrostCursorIdle"};
 constexpr double GLOW_ALPHA = 0.5, GLOW_FADE_TIME = 0.15;
 constexpr double CURSOR_SNOW_FADE_TIME = 0.2;
 constexpr double SNOWFLAKE_CHANCE = 0.3;
@@ -34,7 +34,7 @@ std::vector<int> realColumns(const FruitField& field, int row) {
 
 } // namespace
 
-BoosterAnimationFrozen::BoosterAnimationFrozen() : BoosterAnimationBase(CURSOR) {}
+BoosterAnimationFrozen::BoosterAnimationFrozen() : BoosterAnimationBase(FROZEN_CURSOR) {}
 
 void BoosterAnimationFrozen::init() {
     BoosterAnimationBase::init();

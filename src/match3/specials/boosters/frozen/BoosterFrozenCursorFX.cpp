@@ -14,7 +14,6 @@ namespace {
 constexpr int SCATTER = 10;
 constexpr double DEGREE = PI / 180;
 constexpr double SPIN = 90 * DEGREE;
-constexpr double RISE = 30;
 constexpr double MELTED_SCALE = 0.1;
 
 /// Both ends can come.
@@ -41,6 +40,7 @@ void BoosterFrozenCursorFX::generate() {
     const double spinTime = drawWhole(2, 6) / 10;
     const double lifeTime = drawWhole(500, 1000) / 1000;
     tween(flake, spinTime)->to("rotation", flake->rotation() + SPIN)->repeat(0)->owner(flake);
+    constexpr double RISE = 30;
     tween(flake, lifeTime)
         ->to("y", flake->y() - RISE)
         ->to("scaleX", MELTED_SCALE)

@@ -17,8 +17,8 @@ namespace {
 
 using namespace TesselAtlas;
 
-constexpr BoosterFigure::Art CURSOR{ATLAS_BOOSTER_FROZEN_AND_LIGHTNING, SKELETON_BOOSTER_LIGHTNING_CURSOR,
-                                    "BoosterThunderCursorShow", "BoosterThunderCursorIdle"};
+constexpr BoosterFigure::Art THUNDER_CURSOR{ATLAS_BOOSTER_FROZEN_AND_LIGHTNING, SKELETON_BOOSTER_LIGHTNING_CURSOR,
+                                            "BoosterThunderCursorShow", "BoosterThunderCursorIdle"};
 constexpr BoosterThunderSequence::Art ACTION{"BoosterThunderAction", 20, 1};
 constexpr BoosterThunderSequence::Art EXPLOSION{"BoosterThunderCell", 30, 1};
 constexpr Point EXPLOSION_OFFSET{-13, -15};
@@ -35,7 +35,7 @@ void charge(Fruit* fruit) {
 
 } // namespace
 
-BoosterAnimationThunder::BoosterAnimationThunder() : BoosterAnimationBase(CURSOR) {}
+BoosterAnimationThunder::BoosterAnimationThunder() : BoosterAnimationBase(THUNDER_CURSOR) {}
 
 /// All lights are built now, so that a change of the focus only fades them.
 void BoosterAnimationThunder::init() {

@@ -14,8 +14,8 @@ namespace {
 
 using namespace TesselAtlas;
 
-constexpr BoosterFigure::Art CURSOR{ATLAS_BOOSTER_TORNADO, SKELETON_BOOSTER_TORNADO_CURSOR, "BoosterFrostCursorShow",
-                                    "BoosterFrostCursorIdle"};
+constexpr BoosterFigure::Art TORNADO_CURSOR{ATLAS_BOOSTER_TORNADO, SKELETON_BOOSTER_TORNADO_CURSOR,
+                                            "BoosterFrostCursorShow", "BoosterFrostCursorIdle"};
 constexpr BoosterFocus::Look FOCUS{.atlas = ATLAS_BOOSTER_TORNADO,
                                    .lightSkeleton = SKELETON_BOOSTER_TORNADO_HIGHLITE,
                                    .shift = -5,
@@ -30,7 +30,7 @@ constexpr double FLIGHT_SPEED = 500; ///< board pixels a second
 
 } // namespace
 
-BoosterAnimationTornado::BoosterAnimationTornado() : BoosterAnimationBase(CURSOR), _focus(FOCUS) {}
+BoosterAnimationTornado::BoosterAnimationTornado() : BoosterAnimationBase(TORNADO_CURSOR), _focus(FOCUS) {}
 
 void BoosterAnimationTornado::startAnimateCursor(FieldCursor& cursor) {
     Log::add("addAnimations tornado");
