@@ -9,7 +9,9 @@
 #include "engine/io/Files.h"
 #include "engine/time/Run.h"
 
+#include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <sys/resource.h>

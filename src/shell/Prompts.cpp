@@ -13,6 +13,8 @@
 #include "ui/dialogs/requests/FriendDialogs.h"
 #include "ui/dialogs/requests/NoticeDialogs.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -6,6 +6,7 @@
 #include "engine/input/TouchEvent.h"
 #include "ui/view/GUIView.h"
 
+#include <algorithm>
 #include <regex>
 
 namespace game::Inspection {

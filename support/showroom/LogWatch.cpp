@@ -3,6 +3,8 @@
 #include "core/log/Log.h"
 #include "core/util/Texts.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

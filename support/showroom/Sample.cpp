@@ -4,6 +4,8 @@
 #include "engine/base/Error.h"
 #include "ui/view/GUIHelper.h"
 
+#include <algorithm>
+
 namespace game {
 
 std::string Sample::name() const {

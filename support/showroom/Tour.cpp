@@ -11,6 +11,7 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/root/Root3d.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace game {

@@ -1,7 +1,9 @@
 #include "packer/Atlas.h"
 #include "packer/Arrangement.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
+#include <map>
 #include <pugixml.hpp>
 
 namespace packer {

@@ -10,6 +10,8 @@
 #include "engine/time/Run.h"
 #include "rules/FruitConstants.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

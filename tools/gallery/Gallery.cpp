@@ -12,6 +12,7 @@
 #include "ui/animation/ArmatureAnimation.h"
 #include "ui/animation/SequenseAnimation.h"
 
+#include <algorithm>
 #include <iostream>
 
 namespace game {

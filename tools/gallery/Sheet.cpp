@@ -7,6 +7,7 @@
 #include "engine/io/Files.h"
 #include "engine/text/TextField.h"
 
+#include <algorithm>
 #include <iostream>
 
 namespace game {

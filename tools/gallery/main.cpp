@@ -7,6 +7,7 @@
 #include "engine/time/Run.h"
 #include "play/PlayGallery.h"
 
+#include <algorithm>
 #include <iostream>
 
 using namespace game;

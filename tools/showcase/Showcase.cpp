@@ -14,6 +14,8 @@
 #include "engine/text/Fonts.h"
 #include "engine/tween/Scheduler.h"
 
+#include <algorithm>
+
 using namespace eng;
 
 namespace {

@@ -11,6 +11,8 @@
 #include "ui/dialogs/requests/MapDialogs.h"
 #include "ui/dialogs/requests/NoticeDialogs.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

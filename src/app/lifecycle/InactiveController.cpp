@@ -18,6 +18,8 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -4,6 +4,7 @@
 #include "core/util/Texts.h"
 #include "engine/formats/Unicode.h"
 
+#include <cmath>
 #include <cstdlib>
 
 namespace game {

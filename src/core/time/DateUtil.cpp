@@ -3,6 +3,7 @@
 #include "core/util/Utils.h"
 #include "engine/time/Clock.h"
 
+#include <cmath>
 #include <cstdlib>
 #include <ctime>
 

@@ -5,6 +5,7 @@
 #include "core/util/Utils.h"
 #include "engine/base/RunState.h"
 
+#include <cmath>
 #include <cstdint>
 #include <cstdlib>
 

@@ -18,6 +18,7 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Config.h"
 
+#include <algorithm>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <thread>

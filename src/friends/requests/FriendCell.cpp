@@ -15,6 +15,7 @@
 #include "ui/lists/BaseList.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 namespace {

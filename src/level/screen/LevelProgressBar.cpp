@@ -12,6 +12,7 @@
 #include "rules/LevelParams.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 

@@ -11,6 +11,8 @@
 #include "state/SharedManager.h"
 #include "widgets/map/MapParts.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

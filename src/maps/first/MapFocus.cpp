@@ -14,6 +14,8 @@
 #include "state/TutorialState.h"
 #include "widgets/mine/MineController.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -4,6 +4,8 @@
 #include "maps/first/scenery/MapLocation.h"
 #include "player/User.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

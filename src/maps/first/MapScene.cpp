@@ -2,6 +2,8 @@
 
 #include "core/log/Log.h"
 
+#include <algorithm>
+
 namespace game {
 
 void MapScene::addLayersTo(Sprite& map) const {

@@ -24,6 +24,8 @@
 #include "widgets/map/FirstMapFace.h"
 #include "widgets/map/UserMapAvatar.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -10,6 +10,8 @@
 #include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

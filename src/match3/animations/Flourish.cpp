@@ -6,6 +6,8 @@
 #include "match3/animations/BoardLayers.h"
 #include "match3/play/LevelState.h"
 
+#include <cmath>
+
 namespace game {
 
 namespace {

@@ -7,6 +7,8 @@
 #include "engine/graphics/Atlas.h"
 #include "match3/search/CombinationPattern.h"
 
+#include <algorithm>
+
 namespace game {
 
 Combination::Combination(const CombinationPattern& pattern, Slot corner, int matchColor)

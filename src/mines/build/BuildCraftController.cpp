@@ -23,6 +23,7 @@
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "widgets/map/FirstMapFace.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace game {

@@ -14,6 +14,8 @@
 #include "ui/view/GUIHelper.h"
 #include "widgets/map/FirstMapFace.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

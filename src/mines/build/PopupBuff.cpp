@@ -18,6 +18,8 @@
 #include "state/Dispatchers.h"
 #include "state/TutorialState.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

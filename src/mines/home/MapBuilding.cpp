@@ -20,6 +20,8 @@
 #include "ui/dialogs/requests/MineDialogs.h"
 #include "widgets/map/FirstMapFace.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

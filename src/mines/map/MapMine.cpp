@@ -16,6 +16,8 @@
 #include "widgets/map/FirstMapFace.h"
 #include "widgets/mine/MineController.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

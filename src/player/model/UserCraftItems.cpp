@@ -11,6 +11,7 @@
 #include "state/NetworkEvent.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 namespace {

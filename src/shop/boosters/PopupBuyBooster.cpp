@@ -11,6 +11,8 @@
 #include "widgets/dialog/PriceButton.h"
 #include "widgets/shop/ShopItemRenderer.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

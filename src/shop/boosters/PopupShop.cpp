@@ -15,6 +15,8 @@
 #include "state/NetworkEvent.h"
 #include "widgets/shop/ShopItemRenderer.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -15,6 +15,8 @@
 #include "ui/root/PopupConnection.h"
 #include "widgets/dialog/MessageCard.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

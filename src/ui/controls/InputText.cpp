@@ -9,6 +9,8 @@
 #include "engine/formats/Unicode.h"
 #include "engine/text/TextInput.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {

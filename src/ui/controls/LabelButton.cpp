@@ -5,6 +5,8 @@
 #include "ui/controls/ButtonFace.h"
 #include "ui/hint/HintContainer.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {

@@ -11,6 +11,8 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -11,6 +11,7 @@
 #include "ui/dialogs/DialogContainer.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 
+#include <algorithm>
 #include <deque>
 #include <map>
 

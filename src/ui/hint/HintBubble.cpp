@@ -6,6 +6,8 @@
 #include "engine/formats/Numbers.h"
 #include "engine/formats/Unicode.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {

@@ -9,6 +9,9 @@
 #include "engine/net/PictureRequest.h"
 #include "ui/images/TesselTool.h"
 
+#include <algorithm>
+#include <unordered_map>
+
 namespace game {
 
 namespace {

@@ -11,6 +11,7 @@
 #include "engine/tween/Scheduler.h"
 
 #include <deque>
+#include <unordered_map>
 
 namespace game {
 

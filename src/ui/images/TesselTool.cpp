@@ -4,6 +4,8 @@
 #include "engine/display/Stage.h"
 #include "engine/formats/Numbers.h"
 
+#include <algorithm>
+
 namespace game {
 
 Bitmap TesselTool::drawToBitmap(DisplayObject& object, int width, int height, double x, double y) {

@@ -8,6 +8,8 @@
 #include "engine/input/TouchEvent.h"
 #include "engine/tween/Scheduler.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {

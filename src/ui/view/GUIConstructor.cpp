@@ -8,6 +8,8 @@
 #include "ui/view/GUIView.h"
 #include "ui/view/LayoutBuilder.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -9,6 +9,8 @@
 #include "social/friends/FriendsLock.h"
 #include "social/friends/FriendsManager.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {

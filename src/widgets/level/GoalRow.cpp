@@ -3,6 +3,8 @@
 #include "engine/text/TextField.h"
 #include "ui/view/GUIHelper.h"
 
+#include <cmath>
+
 namespace game {
 
 namespace {

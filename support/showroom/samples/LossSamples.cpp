@@ -16,7 +16,7 @@
 namespace game {
 namespace {
 
-constexpr int PLAIN = 1007, TIMED = 1009, BOSS = 1015, BOMBS = 1086;
+constexpr int MOVES_LEVEL = 1007, CLOCK_LEVEL = 1009, BOSS_LEVEL = 1015, BOMB_LEVEL = 1086;
 constexpr int DAY_SECONDS = 24 * 60 * 60;
 
 void haveVideo() {
@@ -25,7 +25,7 @@ void haveVideo() {
 }
 
 void haveFriendAndVideo() {
-    Showroom::joinFriends(PLAIN);
+    Showroom::joinFriends(MOVES_LEVEL);
     FriendsManager::instance().addFriend(make<SocApiUser>());
     haveVideo();
 }
@@ -34,7 +34,7 @@ void haveFriendAndVideo() {
 Sample offer(
     std::string state, int level, bool fromBomb, int days, std::function<void()> arrange = [] {}) {
     const DialogRequest request =
-        (level == BOSS ? Dialogs::PopupPrefailBoss : Dialogs::PopupPrefailMobile)({.fromBomb = fromBomb});
+        (level == BOSS_LEVEL ? Dialogs::PopupPrefailBoss : Dialogs::PopupPrefailMobile)({.fromBomb = fromBomb});
     return {request, std::move(state), [=] {
                 FruitGame& game = *Showroom::openLevel(level).fruitGame();
                 if (!fromBomb)
@@ -50,20 +50,20 @@ Sample offer(
 
 Samples lossSamples() {
     return {
-        offer("coins only", PLAIN, false, 0),
-        offer("all three", PLAIN, false, 9, haveFriendAndVideo),
-        offer("time and login", TIMED, false, 9),
-        offer("moves and bombs", BOMBS, false, 0),
-        offer("bomb and video", BOMBS, true, 3, haveVideo),
-        offer("", BOSS, false, 0),
-        {Dialogs::PopupNoMoves({.id = PLAIN})},
-        {Dialogs::PopupNoMovesBoss({.id = BOSS})},
-        {Dialogs::PopupLevelLoss({.id = PLAIN})},
-        {Dialogs::PopupLevelLoss({.id = PLAIN}), "friends", [] { Showroom::joinFriends(PLAIN); }},
-        {Dialogs::PopupLevelLossBoss({.id = BOSS})},
-        {Dialogs::PopupLevelLossBoss({.id = BOSS}), "vip and friends",
+        offer("coins only", MOVES_LEVEL, false, 0),
+        offer("all three", MOVES_LEVEL, false, 9, haveFriendAndVideo),
+        offer("time and login", CLOCK_LEVEL, false, 9),
+        offer("moves and bombs", BOMB_LEVEL, false, 0),
+        offer("bomb and video", BOMB_LEVEL, true, 3, haveVideo),
+        offer("", BOSS_LEVEL, false, 0),
+        {Dialogs::PopupNoMoves({.id = MOVES_LEVEL})},
+        {Dialogs::PopupNoMovesBoss({.id = BOSS_LEVEL})},
+        {Dialogs::PopupLevelLoss({.id = MOVES_LEVEL})},
+        {Dialogs::PopupLevelLoss({.id = MOVES_LEVEL}), "friends", [] { Showroom::joinFriends(MOVES_LEVEL); }},
+        {Dialogs::PopupLevelLossBoss({.id = BOSS_LEVEL})},
+        {Dialogs::PopupLevelLossBoss({.id = BOSS_LEVEL}), "vip and friends",
          [] {
-             Showroom::joinFriends(BOSS);
+             Showroom::joinFriends(BOSS_LEVEL);
              Showroom::giveVip();
          }},
     };

@@ -23,7 +23,7 @@ using Showroom::MINE;
 constexpr int PAST_THE_MINE = 9;
 
 /// On that level of the first world, with so many of the mine's levels won.
-std::function<void()> player(int level, int mineLevels = 0) {
+std::function<void()> playerOn(int level, int mineLevels = 0) {
     return [=] {
         Showroom::openMines();
         Showroom::changeUser({{"level", level}, {"isSplashShowed", true}});
@@ -35,7 +35,7 @@ std::function<void()> player(int level, int mineLevels = 0) {
 }
 
 /// Without the windows that greet a player, and without a level's start that opens by itself.
-void openScreen(int screen) {
+void enter(int screen) {
     installScreenTable();
     Display::switchScreen(screen);
     stepUntil(Display::isMapReady, 10'000);
@@ -48,7 +48,7 @@ void openScreen(int screen) {
 
 Sample onMap(std::string state, std::function<void()> before, std::function<void(DisplayObject&)> then = {}) {
     const auto open = [] {
-        openScreen(MAIN_SCREEN);
+        enter(MAIN_SCREEN);
         FirstMapFace::current()->mapGoToMine(MINE, true);
         return FirstMapFace::current()->getMineByID(MINE).sprite();
     };
@@ -72,21 +72,25 @@ Sample inside(std::string state, int levelsWon) {
     const auto open = [] {
         MineController::setMineId(MINE);
         MineController::setLocationName(CraftResources::getMineData(MINE)->locationName);
-        openScreen(MINE_LOCATION);
+        enter(MINE_LOCATION);
         return dynamic_cast<DisplayObject*>(Display::mineLocation());
     };
-    return {
-        .state = std::move(state), .before = player(PAST_THE_MINE, levelsWon), .screen = "MineLocation", .open = open};
+    return {.state = std::move(state),
+            .before = playerOn(PAST_THE_MINE, levelsWon),
+            .screen = "MineLocation",
+            .open = open};
 }
 
 Sample tour(std::string state, const char* token) {
     const auto open = [token] {
         MapTour::install();
-        openScreen(MAIN_SCREEN);
+        enter(MAIN_SCREEN);
         return Tourist::followTo(token) ? Root3d::instance().gameContainer().find("MapTour") : nullptr;
     };
-    return {
-        .state = std::move(state), .before = player(TutorialState::LEVEL_MAP_TUTOR), .screen = "MapTour", .open = open};
+    return {.state = std::move(state),
+            .before = playerOn(TutorialState::LEVEL_MAP_TUTOR),
+            .screen = "MapTour",
+            .open = open};
 }
 
 } // namespace
@@ -94,10 +98,10 @@ Sample tour(std::string state, const char* token) {
 Samples mineVisitSamples() {
     constexpr int ALL = MineController::MINE_LEVELS_COUNT;
     return {
-        onMap("ruin", player(4), holdDown),
-        onMap("open", player(PAST_THE_MINE)),
-        onMap("free spin", player(PAST_THE_MINE, ALL), holdDown),
-        onMap("cooling down", player(PAST_THE_MINE, ALL), coolDown),
+        onMap("ruin", playerOn(4), holdDown),
+        onMap("open", playerOn(PAST_THE_MINE)),
+        onMap("free spin", playerOn(PAST_THE_MINE, ALL), holdDown),
+        onMap("cooling down", playerOn(PAST_THE_MINE, ALL), coolDown),
         inside("first visit", 0),
         inside("three won", 3),
         inside("completed", ALL),

@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-using namespace testing;
+using testing::ElementsAre, testing::HasSubstr;
 using Words = std::vector<std::string>;
 
 TEST(CommandLine, TakesValuesInBothFormsAndPassesLaunchParametersOn) {
@@ -53,7 +53,7 @@ TEST(CommandLine, NamesWhatIsWrongAndPlayRefusesItBeforeTheBuild) {
         {{"--services=no/such.json"}, "'no/such.json'"},
     };
     for (const auto& row : CASES) {
-        EXPECT_THAT([&] { Arguments::parse(row.first); }, ThrowsMessage<eng::Error>(HasSubstr(row.second)));
+        EXPECT_THAT([&] { Arguments::parse(row.first); }, testing::ThrowsMessage<eng::Error>(HasSubstr(row.second)));
         EXPECT_THAT(answerOfPlay(row.first), HasSubstr("Cannot use " + row.first[0]));
     }
     EXPECT_THROW(Arguments::parse({"--level=1002", "--storage=mine"}), eng::Error);

@@ -25,7 +25,7 @@ using namespace game;
 
 namespace {
 
-void require(bool holds, const char* promise) {
+void expect(bool holds, const char* promise) {
     if (!holds)
         throw std::logic_error(promise);
 }
@@ -42,26 +42,26 @@ void launch() {
 
 void play() {
     Connection::auth();
-    require(stepUntil([] { return connectionState().AuthSocReady; }, 1000), "The player gets in");
+    expect(stepUntil([] { return connectionState().AuthSocReady; }, 1000), "The player gets in");
 
     bool started = false;
     Connection::startLevel({}, [&] { started = true; });
     step(0);
-    require(started, "A level starts");
+    expect(started, "A level starts");
     const int level = player().mirel_level();
-    require(level > LocationList::LEVELS_OFFSET, "The player stands on a level");
+    expect(level > LocationList::LEVELS_OFFSET, "The player stands on a level");
     UserLevels::addLevelWin(level, 1000, 3);
     Connection::endGame(level, 1000, Game::END_GAME_WIN);
     Connection::addLives(1);
     Connection::wheel({});
 
     const int coins = player().coins();
-    require(Connection::addPurchasedItem("sell_out") && Connection::addPurchasedItem("starterpack"),
-            "Products are known");
+    expect(Connection::addPurchasedItem("sell_out") && Connection::addPurchasedItem("starterpack"),
+           "Products are known");
     step(0);
-    require(player().coins() > coins || player().coins() == INT_MAX, "Paid coins arrive");
+    expect(player().coins() > coins || player().coins() == INT_MAX, "Paid coins arrive");
     const Value stored = SharedManager::getSharedObjectData(Saves::PREFIX_SAVE_NAME + CurrentNetwork::network());
-    require(stored["user"]["coins"] == player().coins(), "They are on disk");
+    expect(stored["user"]["coins"] == player().coins(), "They are on disk");
 }
 
 /// No error of the game is a refusal here.

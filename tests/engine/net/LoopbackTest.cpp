@@ -9,6 +9,7 @@
 #include <arpa/inet.h>
 #include <gmock/gmock.h>
 #include <httplib.h>
+#undef STATUS // it brings the macros of <arpa/nameser.h>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>

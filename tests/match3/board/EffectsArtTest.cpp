@@ -12,7 +12,7 @@ using namespace game;
 
 namespace {
 
-constexpr int LINE = RANK_4H + COLOR_RED;
+constexpr int ROW_BOTTLE = RANK_4H + COLOR_RED;
 constexpr double LEAF_MS = 1300;
 
 class EffectsArt : public kit::LevelTest {
@@ -25,7 +25,7 @@ protected:
 TEST_F(EffectsArt, ALeafCountsOnArrivalUnlessTheLimitIsNear) {
     for (const int moves : {4, 3}) {
         play(withSpareMove("g+maple2"), concat(R"({"victory": {"150": 9}, "moveLimit": )", moves, "}"));
-        hit({0, 0}, LINE);
+        hit({0, 0}, ROW_BOTTLE);
         EXPECT_EQ(collected(MAPLE), moves == 3);
         game().loseCondition()->setLeft(2);
         step(LEAF_MS);
@@ -33,7 +33,7 @@ TEST_F(EffectsArt, ALeafCountsOnArrivalUnlessTheLimitIsNear) {
     }
 
     play(withSpareMove("g+maple2"), R"({"victory": {"150": 9}})");
-    hit({0, 0}, LINE);
+    hit({0, 0}, ROW_BOTTLE);
     game().restartLevel();
     step(LEAF_MS);
     EXPECT_EQ(collected(MAPLE), 0) << "a leaf does not land in the next game";
@@ -58,7 +58,7 @@ TEST_F(EffectsArt, NothingIsMissingAndNothingIsLeftBehind) {
         play(withSpareMove("r+chain3 g+fog b+maple3 y+ice1 opener w+<>^_r+tray"), goals);
         for (int round = 0; round < 3; ++round)
             for (int x = 0; x < 5; ++x)
-                hit({x, 0}, LINE);
+                hit({x, 0}, ROW_BOTTLE);
         step(5000);
         EXPECT_EQ(field().animationLayer()->count(), 0);
         EXPECT_EQ(field().animationBackLayer()->count(), 0);

@@ -14,7 +14,6 @@ using AimedSuper = SuperTest;
 using BlueSuper = SuperTest;
 using GreenSuper = SuperTest;
 
-constexpr Slot MIDDLE{4, 4};
 constexpr char BLUE_AIM[] = "TaskSuperFruitBlue", GREEN_AIM[] = "TaskSuperFruitGreenWaitClick";
 
 /// The mouse, without a press.

@@ -14,8 +14,6 @@ using RedSuper = SuperTest;
 using VioletSuper = SuperTest;
 using YellowSuper = SuperTest;
 
-constexpr Slot MIDDLE{4, 4};
-
 TEST_F(BeigeSuper, CreditsAShareOfAllNeedsAfterTheTurnHasGoneOn) {
     playAmong("rgb", {{MIDDLE, "wS"}, {{0, 0}, "wS"}}, R"({"victory": {"1": 20, "4": 17}})");
     hit(MIDDLE);

@@ -24,6 +24,7 @@ class SuperTest : public kit::LevelTest {
 protected:
     using LevelTest::LevelTest;
     using Words = std::map<Slot, std::string>;
+    static constexpr Slot MIDDLE{4, 4};
 
     /// The pieces have three colours, no match and many moves. A word that begins with "+" marks the piece that is
     /// there.

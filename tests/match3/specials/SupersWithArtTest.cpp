@@ -5,8 +5,6 @@
 namespace game {
 namespace {
 
-constexpr Slot MIDDLE{4, 4};
-
 class SupersWithArt : public SuperTest {
 protected:
     SupersWithArt() : SuperTest(kit::withPacks()) { kit::loadBoardPacks(); }

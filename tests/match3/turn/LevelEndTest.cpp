@@ -23,14 +23,15 @@ using testing::Not;
 using Open = StandInDialogs::Open;
 using Result = LevelSaves::Result;
 
-constexpr const char* BOARD = "y g y\nr w r\ng r g";
+constexpr const char* LAST_BOARD = "y g y\nr w r\ng r g";
 constexpr double CLOCK_SECOND_MS = 61 * 1000.0 / 60;
 
 class LevelEnd : public kit::LevelTest {
 protected:
     /// No red piece comes in, so the three of the drawing are all that can be collected.
     void playWith(const std::string& keys) {
-        play(withSpareMove(BOARD), R"({"elementsChances": {"2": 1, "3": 1, "4": 1, "5": 1, "6": 1}, )" + keys + "}");
+        play(withSpareMove(LAST_BOARD),
+             R"({"elementsChances": {"2": 1, "3": 1, "4": 1, "5": 1, "6": 1}, )" + keys + "}");
     }
     void matchReds() { swap({1, 2}, {1, 1}); }
 };
@@ -237,7 +238,7 @@ TEST_F(LevelEnd, AFailedReshuffleEndsTheLevelOrRestartsIt) {
     play("r g r\nb y b");
     dialogs().accept();
     stats().events.clear();
-    play(BOARD);
+    play(LAST_BOARD);
     step(2000);
     EXPECT_THAT(stats().events, Not(Contains("levelRestart"))) << "the delayed restart ended with its level";
 }
@@ -249,7 +250,7 @@ TEST_F(LevelEnd, WhoKeepsLosingOrLeavingOrHasNoLifeIsOfferedALogin) {
         int queued = 0;
     };
     const auto offersLogin = [this](void (FruitGame::*end)()) {
-        start(BOARD);
+        start(LAST_BOARD);
         const auto prompts = make<Prompts>();
         levelHost().dialogs = prompts;
         (game().*end)();
@@ -279,7 +280,7 @@ TEST_F(LevelEnd, ARestartOrExitAtAnyMomentLeavesNothingBehind) {
         settle();
         step(1500);
         EXPECT_EQ(collected(FRUIT_RED), 0);
-        EXPECT_EQ(board(3), kit::tidy(BOARD));
+        EXPECT_EQ(board(3), kit::tidy(LAST_BOARD));
         game().exitGame();
     }
     leave();
@@ -302,7 +303,7 @@ TEST_F(LevelEnd, ATutorialThatFailsLeavesALevelToPlay) {
 TEST_F(LevelEnd, TheStartHandsOutItemsAndHelp) {
     player().stock[LevelPlayer::START_PLUS_SUPER] = 1;
     player().jammedLevel = LEVEL;
-    start(BOARD);
+    start(LAST_BOARD);
     EXPECT_EQ(field().getFruitsByRank(RANK_S).size(), 1u);
     EXPECT_EQ(left(), 23);
     start(". .\n.+@blocker .+@blocker\n.+@blocker .+@blocker", R"({"elementsChances": {"6": 1}})");

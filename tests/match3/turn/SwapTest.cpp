@@ -18,12 +18,12 @@ using testing::IsEmpty;
 using Swaps = kit::LevelTest;
 
 /// Blue pieces come in, and can meet nothing of their colour.
-constexpr const char* BOARD = "y g y\n"
-                              "r w r\n"
-                              "g r g";
+constexpr const char* SWAPPABLE = "y g y\n"
+                                  "r w r\n"
+                                  "g r g";
 
 TEST_F(Swaps, AMoveRunsSwapRemovalsFallAndTheCycleInThatOrder) {
-    start(withSpareMove(BOARD), R"({"elementsChances": {"4": 1, "5": 1, "6": 1}})");
+    start(withSpareMove(SWAPPABLE), R"({"elementsChances": {"4": 1, "5": 1, "6": 1}})");
     settle();
     std::vector<std::string> tasks = takeTasks(true);
     EXPECT_THAT(tasks, ElementsAre("TaskFall@0", "TaskFindAllCombinations@0", "TaskCheckVictory@0",
@@ -46,7 +46,7 @@ TEST_F(Swaps, OnlyTheTornadosInATutorialIsInstantAndNoMove) {
     for (const auto& [byTornado, taught, instant] :
          {std::tuple{true, true, true}, {true, false, false}, {false, true, false}}) {
         SCOPED_TRACE(testing::Message() << byTornado << taught);
-        play(withSpareMove(BOARD), R"({"elementsChances": {"4": 1, "5": 1, "6": 1}})");
+        play(withSpareMove(SWAPPABLE), R"({"elementsChances": {"4": 1, "5": 1, "6": 1}})");
         tutorial().shown = taught;
         tutorial().touchable = {{1, 2}, {1, 1}};
         if (byTornado)
@@ -64,7 +64,7 @@ TEST_F(Swaps, OnlyTheTornadosInATutorialIsInstantAndNoMove) {
 }
 
 TEST_F(Swaps, OneWithoutAMatchBouncesBackAndCostsNothing) {
-    play(BOARD);
+    play(SWAPPABLE);
     const std::string before = board();
     swap({0, 0}, {1, 0});
     EXPECT_THAT(takeTasks(), ElementsAre("TaskFakeSwap@10"));
@@ -74,7 +74,7 @@ TEST_F(Swaps, OneWithoutAMatchBouncesBackAndCostsNothing) {
 }
 
 TEST_F(Swaps, TapsSelectAndASecondTapOnANeighbourSwaps) {
-    play(BOARD);
+    play(SWAPPABLE);
     const std::pair<Slot, Slot> tapsAndFocus[] = {
         {{0, 0}, {0, 0}}, {{0, 0}, {}}, {{0, 1}, {0, 1}}, {{5, 5}, {0, 1}}, {{1, 2}, {1, 2}}};
     for (const auto& [tapped, focus] : tapsAndFocus) {
@@ -88,7 +88,7 @@ TEST_F(Swaps, TapsSelectAndASecondTapOnANeighbourSwaps) {
 }
 
 TEST_F(Swaps, AMouseThatSlipsOverTheEdgeSwapsThoughItHardlyMoved) {
-    play(withSpareMove(BOARD));
+    play(withSpareMove(SWAPPABLE));
     const Point edge = field().toGlobal(Slot(1, 2).corner() + Point{HALF_CELL, 0});
     input().down(Input::MOUSE, edge.x, edge.y + 4);
     input().up(Input::MOUSE, edge.x, edge.y - 4);
@@ -106,7 +106,7 @@ TEST_F(Swaps, AreRefusedByCoversDoorsObstaclesAndTheTutorial) {
 
     tutorial().shown = true;
     tutorial().touchable = {{1, 2}};
-    play(BOARD);
+    play(SWAPPABLE);
     swap({1, 2}, {1, 1});
     EXPECT_THAT(takeTasks(), IsEmpty());
     tutorial().touchable.insert({1, 1});
@@ -115,7 +115,7 @@ TEST_F(Swaps, AreRefusedByCoversDoorsObstaclesAndTheTutorial) {
 }
 
 TEST_F(Swaps, AHintComesAfterFiveSecondsAndGoesWithTheWait) {
-    play(BOARD);
+    play(SWAPPABLE);
     const auto hinted = [&] { return field().countFruits([](const Fruit& fruit) { return fruit.isHintState(); }); };
     step(4900);
     EXPECT_EQ(hinted(), 0);
@@ -126,7 +126,7 @@ TEST_F(Swaps, AHintComesAfterFiveSecondsAndGoesWithTheWait) {
 }
 
 TEST_F(Swaps, AFallWaitsWhileTheApplicationIsInTheBackground) {
-    play(withSpareMove(BOARD));
+    play(withSpareMove(SWAPPABLE));
     const Fruit* top = at({0, 0});
     Finger::drag({1, 2}, {1, 1});
     runUntil("TaskFall");

@@ -28,8 +28,8 @@ using testing::ElementsAre;
 constexpr const char* FREE = "BtnSpinFree";
 constexpr const char* PAID = "Button4Green";
 constexpr const char* FRIEND = "BtnSpinFriend";
-constexpr const char* TAKE = "ButtonGrabShare";
-constexpr double SPIN_MS = 7200;
+constexpr const char* TAKE_PRIZE = "ButtonGrabShare";
+constexpr double MINE_SPIN_MS = 7200;
 constexpr double COLLECT_MS = 2700;
 
 class MineWheel : public Customer {
@@ -50,10 +50,10 @@ protected:
     }
     static void spin(const char* button) {
         doubleClick(button);
-        step(SPIN_MS);
+        step(MINE_SPIN_MS);
     }
     static void take() {
-        click(TAKE);
+        click(TAKE_PRIZE);
         step(COLLECT_MS);
     }
 
@@ -133,14 +133,14 @@ TEST_F(MineWheel, CountsDownToTheNextFreeSpinButNotUnderOneThatTurns) {
     step(5000);
     pressBack();
     EXPECT_FALSE(canTouch(FREE) || canTouch(PAID) || canTouch("BtnCloseViolet"));
-    step(SPIN_MS);
+    step(MINE_SPIN_MS);
     take();
     spin(FREE);
     EXPECT_EQ(player().coins(), START_COINS - MINE_SPIN_PRICE);
     EXPECT_EQ(total(), 3);
 
     // The resources float on over the map.
-    click(TAKE);
+    click(TAKE_PRIZE);
     click("BtnCloseViolet");
     step(1500);
     EXPECT_TRUE(kit::findNode("CollectedResources") && !DialogManager::isDialogs());
@@ -179,8 +179,8 @@ TEST_F(MineWheel, SendsAPlayerWithoutCoinsToTheShopOnce) {
     click(PAID);
     step(3000);
     Connection::sendAddCoins(25);
-    step(3000 + SPIN_MS);
-    EXPECT_TRUE(canTouch(TAKE));
+    step(3000 + MINE_SPIN_MS);
+    EXPECT_TRUE(canTouch(TAKE_PRIZE));
     EXPECT_EQ(player().coins(), 5);
     EXPECT_EQ(total(), 2);
 }
@@ -195,7 +195,7 @@ TEST_F(MineWheel, SpinsOnceMoreForAFriendAndKeepsThePrizeWhenThatFails) {
     for (const Outcome outcome : {Outcome::Cancelled, Outcome::Fails}) {
         facebook->requestOutcome = outcome;
         spin(FRIEND);
-        ASSERT_TRUE(canTouch(TAKE) && canTouch(FRIEND));
+        ASSERT_TRUE(canTouch(TAKE_PRIZE) && canTouch(FRIEND));
     }
     facebook->requestOutcome = Outcome::Sent;
     spin(FRIEND); // the server declines
@@ -234,7 +234,7 @@ TEST_F(MineWheel, PlaysTheTutorialsRollAndLeavesByItself) {
 
     ASSERT_TRUE(Showroom::tap(*DialogManager::find<MineWheelFace>()->getSpinWheelButton()));
     tutorialState().onScreen = false;
-    step(SPIN_MS);
+    step(MINE_SPIN_MS);
     EXPECT_EQ(sectorUnderPointer(), 0);
     EXPECT_EQ(prizesShown(), 3);
     step(2000);

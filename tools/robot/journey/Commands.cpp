@@ -6,6 +6,7 @@
 #include "robot/journey/Journey.h"
 #include "robot/monkey/Monkey.h"
 
+#include <algorithm>
 #include <iostream>
 #include <map>
 

@@ -15,6 +15,7 @@
 #include "ui/root/BackLoading.h"
 #include "ui/root/Root3d.h"
 
+#include <algorithm>
 #include <sys/resource.h>
 
 namespace game {

@@ -1,6 +1,7 @@
 #include "robot/monkey/Book.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
 namespace game {

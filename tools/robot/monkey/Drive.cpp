@@ -5,6 +5,7 @@
 #include "engine/io/StorageWatch.h"
 #include "engine/time/Run.h"
 
+#include <algorithm>
 #include <fstream>
 
 namespace game {

@@ -8,6 +8,8 @@
 #include "showroom/Adverts.h"
 #include "showroom/Mines.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

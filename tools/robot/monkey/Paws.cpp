@@ -17,6 +17,8 @@
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -7,6 +7,8 @@
 #include "engine/services/Services.h"
 #include "engine/time/Clock.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

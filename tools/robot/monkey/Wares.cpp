@@ -19,6 +19,8 @@
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "widgets/shop/ShopItemRenderer.h"
 
+#include <algorithm>
+
 namespace game::Wares {
 namespace {
 

@@ -4,6 +4,7 @@
 #include "tools/server/Shelf.h"
 
 #include <cstdint>
+#include <map>
 
 namespace backend {
 

@@ -1,5 +1,7 @@
 #include "tools/server/game/GameServer.h"
 
+#include <algorithm>
+
 namespace backend {
 namespace {
 

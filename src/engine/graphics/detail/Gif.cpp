@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <gif_lib.h>
+#include <memory>
 
 namespace eng {
 

@@ -11,6 +11,8 @@
 #include "widgets/dialog/Celebration.h"
 #include "widgets/level/LevelFacts.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {

@@ -9,6 +9,8 @@
 #include "social/OxaSocApi.h"
 #include "ui/effects/BoosterDiscoveryEffect.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {

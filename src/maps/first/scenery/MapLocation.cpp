@@ -16,6 +16,8 @@
 #include "player/catalog/CraftResources.h"
 #include "widgets/map/FirstMapFace.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

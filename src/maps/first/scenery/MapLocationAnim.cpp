@@ -7,6 +7,8 @@
 #include "player/User.h"
 #include "state/ScreenState.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -10,6 +10,8 @@
 #include "engine/tween/Scheduler.h"
 #include "maps/first/MapScene.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -14,6 +14,8 @@
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 
+#include <cmath>
+
 namespace game {
 namespace {
 

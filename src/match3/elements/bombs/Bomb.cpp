@@ -13,6 +13,8 @@
 #include "match3/elements/bombs/BombIdleAnimation.h"
 #include "match3/play/LevelState.h"
 
+#include <limits>
+
 namespace game {
 
 namespace {

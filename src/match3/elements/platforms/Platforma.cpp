@@ -5,6 +5,7 @@
 #include "match3/board/FruitField.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 

@@ -11,6 +11,8 @@
 #include "server/Connection.h"
 #include "widgets/shop/ShopItemRenderer.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 

@@ -7,6 +7,8 @@
 #include "ui/controls/UIControlsFactory.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 
