@@ -26,7 +26,8 @@ void workOn(const Picture& picture, Work work) {
 
 std::vector<Path> Drawer::draw(const std::vector<Picture>& pictures) {
     std::vector<Path> files(pictures.size());
-    onAllCores(pictures.size(), [&](std::size_t i) { workOn(pictures[i], [&] { files[i] = placeOf(pictures[i]); }); });
+    onAllCores("Composing pictures", pictures.size(),
+               [&](std::size_t i) { workOn(pictures[i], [&] { files[i] = placeOf(pictures[i]); }); });
 
     std::vector<std::size_t> missing;
     std::set<Path> seen;
@@ -37,7 +38,7 @@ std::vector<Path> Drawer::draw(const std::vector<Picture>& pictures) {
     const auto area = [&](std::size_t i) { return pictures[i].width * pictures[i].height; };
     std::stable_sort(missing.begin(), missing.end(), [&](std::size_t a, std::size_t b) { return area(a) > area(b); });
 
-    onAllCores(missing.size(), [&](std::size_t job) {
+    onAllCores("Drawing pictures", missing.size(), [&](std::size_t job) {
         const Picture& picture = pictures[missing[job]];
         workOn(picture, [&] {
             const Bitmap bitmap = rasterize(compose(picture, _art.palette()), picture.width, picture.height);

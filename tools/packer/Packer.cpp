@@ -87,7 +87,8 @@ std::vector<Path> Packer::forSmallScreens(const std::vector<Texture>& textures, 
         if (texture.isOnPanel || !_packs.at(pack).plan.isBoard)
             shrinking.push_back(i);
     }
-    onAllCores(shrinking.size(), [&](std::size_t n) { files[shrinking[n]] = halved(files[shrinking[n]], _cache); });
+    onAllCores("Shrinking pictures", shrinking.size(),
+               [&](std::size_t n) { files[shrinking[n]] = halved(files[shrinking[n]], _cache); });
     return files;
 }
 
@@ -114,7 +115,7 @@ void Packer::addAtlases(const std::map<std::string, Contents>& atlases, Contents
         if (!fs::exists(image) || !fs::exists(xml))
             missing.push_back([&atlas, image, xml] { buildAtlas(atlas.first, atlas.second, image, xml); });
     }
-    onAllCores(missing.size(), [&](std::size_t i) { missing[i](); });
+    onAllCores("Building atlases", missing.size(), [&](std::size_t i) { missing[i](); });
     _tally.atlases += int(missing.size());
 }
 
@@ -157,7 +158,8 @@ void Packer::write(const Path& folder) {
         }
     }
     std::atomic<int> written = 0;
-    onAllCores(files.size(), [&](std::size_t i) { written += writeFile(files[i].first, files[i].second()); });
+    onAllCores("Writing packs", files.size(),
+               [&](std::size_t i) { written += writeFile(files[i].first, files[i].second()); });
     _tally.files += written;
 
     std::set<Path> wanted;

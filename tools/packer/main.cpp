@@ -4,6 +4,8 @@
 
 #include <iostream>
 #include <iterator>
+#include <limits>
+#include <malloc.h>
 
 namespace {
 
@@ -15,6 +17,15 @@ mirel-packer draw ART
     Reads a JSON list of entries like those of ART/pictures-*.json, where "moment" may choose a picture of a sequence,
     and prints the PNG file of each.
 )";
+
+/// Pictures of megabytes come and go by the thousand. By default each gets fresh memory from the system, which takes
+/// longer than to draw it.
+void keepMemory() {
+    mallopt(M_ARENA_MAX, 1);
+    for (const int threshold : {M_MMAP_THRESHOLD, M_TOP_PAD})
+        mallopt(threshold, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+}
 
 void pack(const Path& content, const Path& made, const Path& data) {
     const Cache cache(Cache::usualFolder());
@@ -46,6 +57,7 @@ void draw(const Path& folder) {
 } // namespace
 
 int main(int count, char** words) try {
+    keepMemory();
     const std::string command = count > 1 ? words[1] : "";
     if (command == "pack" && count == 5) {
         pack(words[2], words[3], words[4]);
