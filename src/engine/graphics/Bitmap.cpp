@@ -7,6 +7,7 @@
 #include <array>
 #include <cmath>
 #include <mutex>
+#include <utility>
 #include <vector>
 
 namespace eng {

@@ -3,6 +3,7 @@
 #include "engine/render/detail/GpuTexture.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace eng {
 

@@ -3,6 +3,7 @@
 #include "engine/graphics/Bitmap.h"
 
 #include <GLES3/gl3.h>
+#include <utility>
 
 #include <GLES2/gl2ext.h>
 #include <algorithm>

@@ -2,6 +2,8 @@
 
 #include "engine/base/Geometry.h"
 
+#include <utility>
+
 struct SDL_Cursor;
 struct SDL_Window;
 
