@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Makes a Debian 12 machine ready and builds: tools/prepare.sh [preset [target...]]
+# Makes a Debian 12 or 13 machine ready and builds: tools/prepare.sh [preset [target...]]
 # Without a preset it only installs those of tools/packages.txt that are missing. Without targets it builds all.
 set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
@@ -12,24 +12,23 @@ fail() {
 trap 'exit 1' INT
 ((!$#)) || trap 'fail "Interrupted; run it again to go on"' INT
 
-# check_folder PRESET
-check_folder() {
+# Leaves only one at a time in the build folder, and packages to one at a time.
+enter_folder() {
     local locked
+    [[ $PWD != *[][*?\#\;\$\"\'\\]* ]] || fail "This cannot be built in a folder with one of [ ] * ? # ; \$ \" ' \\ in its path: $PWD"
     locked=$({ mkdir -p build && find "$PWD/build" ! -writable -print -quit; } 2>/dev/null) || locked=$PWD
     [[ -z $locked ]] || fail "$(id -un) may not write to $locked; sudo chown -R $(id -un) '$PWD' changes that"
-    is_set_up "$1" || say "The first run brings up to 330 packages (1 GB), and builds for 15 to 20 minutes"
+    exec {lock}>build/.lock
+    flock --nonblock "$lock" || { say "Waiting for another build in this folder" && flock "$lock"; }
 }
 
-# Not when it was copied or moved: it would go on building the old place.
-is_set_up() {
-    [[ -f build/$1/build.ninja ]] && grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt"
-}
-
+# A package may have alternatives: one|other.
 missing_packages() {
-    local wanted installed
-    wanted=$(sed 's/#.*//' tools/packages.txt | grep -oE '[^[:space:]]+' | sort -u)
-    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
-    comm -23 <(echo "$wanted") <(echo "$installed")
+    local installed wanted
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
+    for wanted in $(sed 's/#.*//' tools/packages.txt); do
+        grep -qxE "$wanted" <<<"$installed" || echo "${wanted%%|*}"
+    done
 }
 
 install_packages() {
@@ -37,7 +36,7 @@ install_packages() {
         say "This is not Debian: going on as if the like of tools/packages.txt were installed"
         return
     fi
-    local missing apt=(apt-get -qq -o DPkg::Lock::Timeout=300)
+    local missing in_the_way apt=(apt-get -o DPkg::Lock::Timeout=300)
     mapfile -t missing < <(missing_packages)
     ((${#missing[@]})) || return 0
     if ((EUID != 0)); then
@@ -46,27 +45,36 @@ install_packages() {
         return
     fi
 
-    say "Installing ${missing[*]}"
+    say "Installing ${missing[*]}, and what they need: up to 330 packages (1 GB)"
     export DEBIAN_FRONTEND=noninteractive
     # What an interrupted installation has left half done, and an unreachable source, need not matter: the installation
     # itself tells.
     dpkg --configure -a >/dev/null || true
-    "${apt[@]}" update || true
-    "${apt[@]}" install -y --no-install-recommends "${missing[@]}" >/dev/null ||
-        fail "The packages could not be installed. Is there a network, and is this Debian 12?"
+    "${apt[@]}" -qq update || true
+    apt+=(install -y --no-install-recommends "${missing[@]}")
+    in_the_way=$("${apt[@]}" --simulate 2>/dev/null | sed -n 's/^Remv \([^ ]*\).*/\1/p' | xargs) || true
+    [[ -z $in_the_way ]] || fail "They do not go with $in_the_way, which you would have to remove"
+    "${apt[@]}" --no-remove >&2 ||
+        fail "The packages could not be installed. Is there a network, and is this Debian 12 or 13?"
+}
+
+# Not when it was copied or moved: it would go on building the old place.
+is_set_up() {
+    local cache=build/$1/CMakeCache.txt
+    [[ -f build/$1/build.ninja && $cache -nt CMakePresets.json ]] && grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache"
 }
 
 build() {
     local preset=$1 report
     shift
+    [[ -d build/$preset ]] || say "The first build takes some minutes"
     if ! is_set_up "$preset"; then
-        rm -rf "build/$preset"
-        report=$(cmake --preset "$preset" 2>&1) || fail "CMake could not set up the build:"$'\n'"$report"
+        report=$(cmake --fresh --preset "$preset" 2>&1) || fail "CMake could not set up the build:"$'\n'"$report"
     fi
     say "Building ${*:-everything} ($preset)"
     ninja -C "build/$preset" -j "${JOBS:-$(nproc)}" "$@" >&2 || fail "The build failed; the first error above tells why."
 }
 
-((!$#)) || check_folder "$1"
+((!$#)) || enter_folder
 install_packages
 ((!$#)) || build "$@"

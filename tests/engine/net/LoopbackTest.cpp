@@ -7,6 +7,7 @@
 #include "kit/TemporaryFolder.h"
 
 #include <arpa/inet.h>
+#include <curl/curl.h>
 #include <gmock/gmock.h>
 #include <httplib.h>
 #undef STATUS // it brings the macros of <arpa/nameser.h>
@@ -217,6 +218,8 @@ struct Certificate {
 };
 
 TEST(Loopback, ARedirectNeverLeadsFromHttpsToHttp) {
+    if (std::string_view(curl_version()).find("OpenSSL") == std::string_view::npos)
+        GTEST_SKIP() << "This libcurl does not take the certificate from the environment: " << curl_version();
     const Certificate certificate;
     httplib::SSLServer secure(certificate.body, certificate.key);
     const std::string safe = "https://127.0.0.1:" + std::to_string(secure.bind_to_any_port("127.0.0.1"));
