@@ -287,6 +287,26 @@ TEST_F(Shop, ASubscriptionAddsUpAndIsPosted) {
     EXPECT_THAT(servers->names(Service::GameServer), IsEmpty());
 }
 
+TEST_F(Shop, AnAmuletThatAWrongClockHasEndedComesBackToNobodyElse) {
+    const auto hasAmulet = [] { return UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE); };
+    servers->settings().now = [now = wallMs()] { return static_cast<int64_t>(now / 1000); };
+    logIn(CurrentNetwork::FBMOBILE);
+    kit::givePlayer({.boosters = {{ShopListItems::BOOSTER_FIREBALL, 5}}});
+    step(0);
+    relaunch();
+    logIn(CurrentNetwork::NO);
+    kit::givePlayer({.coins = 100});
+    Connection::buyBoosterForSeeds(item(ShopListItems::AMULET_OF_LIFE));
+    Connection::addBooster(ShopListItems::BOOSTER_FIREBALL, 1, true);
+    wait(3 * 3600);
+    step(2000);
+    ASSERT_FALSE(hasAmulet());
+    logIn(CurrentNetwork::FBMOBILE);
+    EXPECT_FALSE(hasAmulet());
+    logIn(CurrentNetwork::NO);
+    EXPECT_TRUE(hasAmulet());
+}
+
 TEST_F(Shop, TheEmulatorKnowsOnlyItsOwnCommands) {
     ServerEmulator::load(json(R"({"act": "level_top"})")).then(done(), failed());
     step(0);

@@ -44,7 +44,8 @@ void UserBooster::setSupply(Supply supply) {
         supply.timeLeftSec = supply.boughtSec = 0;
     supply.count = std::max(supply.count, 0);
     const Supply before = std::exchange(_supply, supply);
-    if (supply.count == before.count && supply.timeLeftSec == before.timeLeftSec)
+    if (supply.count == before.count && supply.timeLeftSec == before.timeLeftSec &&
+        supply.boughtSec == before.boughtSec) // what has ended may come back
         return;
     _changed = true;
     emit(CHANGE);
