@@ -171,6 +171,7 @@ TEST_F(OwnedItems, AnEndedEntryNeverBringsItsItemBack) {
     for (int time = 0; time < 2; ++time) {
         UserBoosters::updateFromArray(ended);
         EXPECT_EQ(UserBoosters::getVIP(), nullptr);
+        ended[0].set("date", ServerClock::getUnixTime() + 3600); // of a device whose clock is ahead of this one's
     }
 }
 

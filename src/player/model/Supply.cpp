@@ -17,7 +17,7 @@ int cappedSum(int owned, int more) {
 
 Supply Supply::in(const Value& entry) {
     const int expires = std::max(entry["expires"].orElse(PERMANENT).toInt(), PERMANENT);
-    Supply supply{.count = entry["count"].toInt(),
+    Supply supply{.count = expires == 0 ? 0 : entry["count"].toInt(),
                   .timeLeftSec = expires,
                   .countedUntil = entry["date"].orElse(ServerClock::getUnixTime()).toInt(),
                   .boughtSec = std::max(entry["bought"].toInt(), expires)};
