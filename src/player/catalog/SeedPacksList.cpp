@@ -11,6 +11,7 @@
 #include "state/ServerClock.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace game {
 namespace {
@@ -150,7 +151,9 @@ bool SeedPacksList::isDailyBonus() {
 bool SeedPacksList::isDailyBonusOver() {
     constexpr int DAY = 86'400;
     const int wait = dailyBonus()["time_unlock_bonus"].toInt();
-    return dailyBonus().isObject() && ServerClock::getUnixTime() - state().dailyBonusSince >= (wait > 0 ? wait : DAY);
+    // Also back: the clock may have been ahead when the record came.
+    const int passed = std::abs(ServerClock::getUnixTime() - state().dailyBonusSince);
+    return dailyBonus().isObject() && passed >= (wait > 0 ? wait : DAY);
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "shell/MobileNetworkingManager.h"
 #include "shell/Screens.h"
 #include "shell/windows/StartWindowsManager.h"
+#include "state/ServerSettings.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 
 namespace game {
@@ -114,9 +115,9 @@ TEST_F(DailyBonusDialog, GivesWhatItShowsAlsoPastMidnight) {
 }
 
 TEST_F(DailyBonusDialog, GreetsANewDayAtTheFirstReturnToAGameLeftOpen) {
-    const auto leaveForADay = [] {
+    const auto leaveFor = [](int days) {
         app().setBackground(true);
-        setWallClock(wallMs() + DAY_MS);
+        setWallClock(wallMs() + days * DAY_MS);
         app().setBackground(false);
         step(3000);
     };
@@ -126,14 +127,15 @@ TEST_F(DailyBonusDialog, GreetsANewDayAtTheFirstReturnToAGameLeftOpen) {
         step(3000);
         EXPECT_FALSE(isOpen());
     };
+    serverSettings().MOBILE_BACKEND = "http://127.0.0.1:8080/mobile"; // which has the device's clock
     take(1);
     closeDialogs();
-    leaveForADay();
+    leaveFor(1);
     ASSERT_TRUE(isOpen());
     take(2);
 
     screenState().screen = GAME_SCREEN;
-    leaveForADay();
+    leaveFor(1);
     EXPECT_FALSE(isOpen()) << "not over a level";
     closeDialogs();
     for (const bool isNew : {true, false}) {
@@ -143,6 +145,9 @@ TEST_F(DailyBonusDialog, GreetsANewDayAtTheFirstReturnToAGameLeftOpen) {
         if (isNew)
             take(3);
     }
+    leaveFor(-400);
+    ASSERT_TRUE(isOpen()) << "the clock was ahead until now";
+    take(1);
 }
 
 TEST_F(DailyBonusDialog, IsNotAskedForWithoutEndWhereAServerGivesNone) {
