@@ -240,6 +240,14 @@ TEST_F(Handlers, ADayIsThatOfThePlayer) {
     }
 }
 
+TEST(Zone, FollowsAPlayerWhoTravelsWhileTheGameIsOpen) {
+    for (const auto& [zone, hoursAhead] : {std::pair("EST5", -5), std::pair("CET-1", 1)}) {
+        setenv("TZ", zone, 1);
+        EXPECT_EQ(zoneOfThisMachine(0), hoursAhead * 3600);
+    }
+    unsetenv("TZ");
+}
+
 TEST_F(Handlers, AClockThatWasAheadOnceBlocksNothing) {
     command("2", "request_friends", R"({"uids": "1", "request_id": 6, "value": 1})");
     now += 400 * DAY;

@@ -16,6 +16,7 @@ constexpr int64_t DAY_SECONDS = 24 * 60 * 60;
 /// By how many seconds this machine's local time is ahead of UTC then.
 inline int64_t zoneOfThisMachine(std::time_t time) {
     std::tm local{};
+    tzset(); // or a player who travels would stay in the zone of the start
     return localtime_r(&time, &local) ? local.tm_gmtoff : 0;
 }
 

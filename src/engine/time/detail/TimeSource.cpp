@@ -47,6 +47,7 @@ int TimeSource::zoneOffsetMin(double wallMs) const {
         return _simulatedZoneOffsetMin;
     const auto seconds = static_cast<std::time_t>(wallMs / 1000);
     std::tm local{};
+    tzset(); // or a player who travels would stay in the zone of the start
     return localtime_r(&seconds, &local) ? static_cast<int>(-local.tm_gmtoff / 60) : 0;
 }
 
