@@ -10,7 +10,8 @@ namespace game {
 ///
 /// A wrong clock takes nothing away. Each moment is counted once: while the clock is behind `countedUntil`, time stands
 /// still. When a server elsewhere says that this moment has not come yet, the time is given back that was counted too
-/// early, also to what has ended by it.
+/// early, also to what has ended by it. Only what is bought while the clock is behind ages by the difference once that
+/// is put right.
 struct Supply {
     static constexpr int PERMANENT = -1;
 

@@ -23,7 +23,6 @@
 
 #include <algorithm>
 #include <set>
-#include <utility>
 
 namespace game {
 namespace {
