@@ -15,7 +15,8 @@ trap 'exit 1' INT
 # Leaves only one at a time in the build folder, and packages to one at a time.
 enter_folder() {
     local locked
-    [[ $PWD != *[][*?\#\;\$\"\'\\]* ]] || fail "This cannot be built in a folder with one of [ ] * ? # ; \$ \" ' \\ in its path: $PWD"
+    [[ $PWD != *[][*?\#\;\$\"\'\\]* ]] ||
+        fail "This cannot be built in a folder with one of [ ] * ? # ; \$ \" ' \\ in its path: $PWD"
     locked=$({ mkdir -p build && find "$PWD/build" ! -writable -print -quit; } 2>/dev/null) || locked=$PWD
     [[ -z $locked ]] || fail "$(id -un) may not write to $locked; sudo chown -R $(id -un) '$PWD' changes that"
     exec {lock}>build/.lock
@@ -61,7 +62,8 @@ install_packages() {
 # Not when it was copied or moved: it would go on building the old place.
 is_set_up() {
     local cache=build/$1/CMakeCache.txt
-    [[ -f build/$1/build.ninja && $cache -nt CMakePresets.json ]] && grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache"
+    [[ -f build/$1/build.ninja && $cache -nt CMakePresets.json ]] &&
+        grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache"
 }
 
 build() {
