@@ -9,7 +9,6 @@ namespace {
 
 constexpr int CLOCK_SLACK_SEC = 2;              ///< whole seconds are cut in several places
 constexpr std::size_t MOST_CLAIMS_AT_ONCE = 12; ///< all that the store sells, held up and credited together
-constexpr int ALL_LIVES = 100;
 
 Stock without(Stock stock, const Stock& other) {
     for (const auto& [item, amount] : other)

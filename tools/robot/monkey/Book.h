@@ -68,6 +68,7 @@ public:
     void drop(std::string_view what, const std::set<std::string>& orders);
     /// While another book is open.
     void receive(const Deal& goods);
+    static constexpr int ALL_LIVES = 100;
     /// Lives that come or go at once.
     void moveLives(int count) { _lifeMoves.push_back(count); }
     void allowLives(int count) { _spareLives += count; }

@@ -80,6 +80,7 @@ constexpr std::string_view EXPECTED_ERRORS[] = {
     "is not yet on the disk as",
     "Cannot store config.json",
     "writeFile cannot write",
+    "Cannot copy",
     "need more free space on storage device",
     // They accompany the line with the exception.
     "***GlobalErrorHandler***",
@@ -189,6 +190,7 @@ void Cage::begin(double wallClockMs, const Value& user) {
 
     _watch = make<Watch>();
     ledger.watchRun(*_watch);
+    ledger.doubtClock();
     // The game asks for its prices between filling the catalogs and reading the save, whose lives depend on them.
     till.onPricesAsked = [this, isDue = true, hasBlockedLevels = dice.chance(0.15)]() mutable {
         if (!std::exchange(isDue, false))
@@ -292,10 +294,12 @@ void Cage::look() {
 
 void Cage::sleep(double ms) {
     setWallClock(wallMs() + ms);
+    ledger.doubtClock();
 }
 
 void Cage::turnClock(double ms) {
     household.machine().clockErrorMs += ms;
+    household.machine().wasClockTurned = true;
     setWallClock(wallMs() + ms);
 }
 

@@ -20,7 +20,8 @@ public:
         std::string name;
         std::string person = PERSONS.front(); ///< who is, or was last, logged in
         bool isLoggedIn = false;
-        double clockErrorMs = 0;               ///< its time minus the true one
+        double clockErrorMs = 0; ///< its time minus the true one
+        bool wasClockTurned = false;
         int clockSec = 0;                      ///< the game's own, when it was last seen
         std::vector<eng::Purchase> unconsumed; ///< what its store has sold, and the game has not finished
     };

@@ -399,6 +399,12 @@ void Ledger::meetOtherMachine() {
     book.wins.merge(Wares::winsIn(kept));
 }
 
+void Ledger::doubtClock() {
+    if (_household.machine().wasClockTurned)
+        for (auto& [person, book] : books())
+            book.allowLives(Book::ALL_LIVES);
+}
+
 void Ledger::watchClock() {
     const int now = ServerClock::getUnixTime();
     int& last = _household.machine().clockSec;

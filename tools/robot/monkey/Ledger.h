@@ -35,6 +35,8 @@ public:
     /// To who has played when the store was asked.
     void noteSale(const std::string& buyer, Claim sale);
     void noteFilm();
+    /// After a start or a sleep: until a server has answered, a clock that was turned may fill the lives.
+    void doubtClock();
     /// The game server owes it to the person; the answer may never arrive.
     void noteReward(const std::string& person, const Value& record);
     /// That of a day, which is first offered and then owed.
