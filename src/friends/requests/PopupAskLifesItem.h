@@ -1,6 +1,7 @@
 #pragma once
 
 #include "friends/requests/FriendCell.h"
+#include "social/FriendRequest.h"
 
 namespace game {
 

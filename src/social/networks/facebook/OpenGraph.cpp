@@ -12,6 +12,7 @@
 #include "engine/services/Social.h"
 #include "social/OxaSocApi.h"
 #include "social/networks/facebook/FBGraphRequestHelper.h"
+#include "social/networks/facebook/FBMNetwork.h"
 #include "state/ServerSettings.h"
 
 namespace game {
