@@ -221,7 +221,7 @@ def main(out, *what):
     width, height = columns * step + GAP, -(-len(wanted) // columns) * (step + HEAD + 6) + GAP
     things = [card(*made[n], GAP + i % columns * step, GAP + i // columns * (step + HEAD + 6)) for i, n in enumerate(wanted)]
     draw_page(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" font-family="Quicksand, sans-serif" font-weight="700">'
-              f'<rect width="100%" height="100%" fill="#6a4fa3"/>{"".join(things)}</svg>', out, file_of('cell', '', '', CELL))
+              f'<rect width="100%" height="100%" fill="#6a4fa3"/>{"".join(things)}</svg>', out, file_of('pieces/cell', '', '', CELL))
 
 
 if __name__ == '__main__':
