@@ -103,7 +103,7 @@ if level == '1': sys.exit('level 1, seed 7: stuck')
 
         shipped = sources.read(self.fail)
         mirel, first = first_sights(range(1001, 2000)), first_sights(range(1, 1000))
-        self.assertEqual(first.keys(), mirel.keys())
+        self.assertEqual(set(first), set(mirel))
         self.assertEqual(sorted(first, key=lambda thing: (first[thing], thing)), sorted(mirel, key=lambda thing: (mirel[thing], thing)))
 
 
