@@ -156,6 +156,26 @@ TEST_F(Levels, AWinWhoseBonusWasCutOffCountsForEachLoginThatItIsFor) {
     expectOneWin(CurrentNetwork::NO, 1006);
 }
 
+TEST_F(Levels, TwoWinsInARowWhoseBonusWasCutOffAfterAMissedLoginCountBoth) {
+    const std::string social = CurrentNetwork::FBMOBILE;
+    logIn(social);
+    kit::givePlayer({.mirelLevel = 1006});
+    logIn(CurrentNetwork::NO);
+    kit::givePlayer({.mirelLevel = 1006});
+    for (const int level : {1006, 1007}) {
+        logIn(CurrentNetwork::NO);
+        SharedManager::setSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK, social);
+        start();
+        Connection::secureWin(level, 1000, 2, {});
+        step(0);
+        relaunch();
+    }
+    for (const std::string& network : {std::string(CurrentNetwork::NO), social}) {
+        logIn(network);
+        EXPECT_EQ(user()["mirel_level"], 1008) << network;
+    }
+}
+
 using Shop = LocalTest;
 
 TEST_F(Shop, EachKindOfItemIsCreditedItsOwnWay) {
