@@ -9,16 +9,24 @@ function(add_folders)
     endforeach()
 endfunction()
 
-# add_room(<name> <lower room>...): the library of src/<name>, from all its sources but main.cpp.
-function(add_room name)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
+# The library of all sources below a folder but main.cpp. A unity build compiles those of one folder together, so a new
+# file concerns no other folder.
+function(add_folder_library name folder)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
     list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
-    if(NOT sources)
-        add_library(${name} INTERFACE)
-        target_link_libraries(${name} INTERFACE ${ARGN})
-        return()
-    endif()
     add_library(${name} STATIC ${sources})
+    set_target_properties(${name} PROPERTIES UNITY_BUILD_MODE GROUP)
+    foreach(source ${sources})
+        cmake_path(GET source PARENT_PATH group)
+        cmake_path(RELATIVE_PATH group BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
+        string(MAKE_C_IDENTIFIER ${group} group)
+        set_property(SOURCE ${source} PROPERTY UNITY_GROUP ${group})
+    endforeach()
+endfunction()
+
+# add_room(<name> <lower room>...): the library of src/<name>.
+function(add_room name)
+    add_folder_library(${name} ${PROJECT_SOURCE_DIR}/src/${name})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC ${ARGN})
 endfunction()

@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-constexpr double COUNTER_WIDTH = 60, COUNTER_HEIGHT = 40, COUNTER_FONT_SIZE = 20, COUNTER_X = -2;
+constexpr double COUNTER_WIDTH = 60, COUNTER_HEIGHT = 40, COUNTER_TEXT_SIZE = 20, COUNTER_X = -2;
 
 constexpr double CHAIN_DELAY_MS = 200, CHECK_PERIOD_MS = 100, LONGEST_WAIT_MS = 5000;
 
@@ -57,7 +57,7 @@ void Bomb::draw() {
     _baseImage = getStaticIcon(id()); // not shown: the boosters' glows take their shape from it
     _container->add(_skin = make<BombIdleAnimation>(color()));
     _counter = make<TextField>(COUNTER_WIDTH, COUNTER_HEIGHT, std::to_string(_lives), FontManager::FONT_FIGURES,
-                               COUNTER_FONT_SIZE, WHITE, true);
+                               COUNTER_TEXT_SIZE, WHITE, true);
     _counter->setAutoScale(true);
     addCentered(*_counter);
     _counter->setX(COUNTER_X);
