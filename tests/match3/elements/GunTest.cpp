@@ -99,6 +99,14 @@ TEST_F(Guns, ATurningGunFiresOnceATurnUnlessABoosterForcesIt) {
     }
 }
 
+TEST_F(Guns, AFixedGunThatASuperForcesWhileItsShotIsQueuedDoesNotFireForEver) {
+    playWith("gun bS", R"({"x":0,"y":0,"5":1,"angle":90,"enabled":false})");
+    for (const int initiator : {NO_INITIATOR, FRUIT_BLUE_S})
+        game().taskManager()->addTask(make<TaskRemoveOne>(at({0, 0}), Shape::None, initiator), 5);
+    hit({0, 0});
+    EXPECT_EQ(shots(), 2);
+}
+
 TEST_F(Guns, AShotKicksTheBarrelBackAndLeavesItInItsPlace) {
     playWith("gun b", R"({"x":0,"y":0,"1":9,"angle":90})");
     Gun& shooter = gun({0, 0});

@@ -103,9 +103,9 @@ bool Gun::hasSetOff(const Fruit* other) const {
 
 void Gun::shoot(bool force, int priority) {
     setCurrentCounter(targetCounter());
-    if ((_shooted && !force) || !canShootByOpenDoors())
+    if ((_shotsFired > 0 && !force) || !canShootByOpenDoors())
         return;
-    _shooted = true;
+    ++_shotsFired;
     if (_aim.rotateble())
         PlayedLevel::instance()->wasSwap = true; // it turns, and is loaded again, only at the end of a move
     tasks().addTask(make<TaskGunShot>(slot(), _aim, this), priority + 1);
@@ -122,7 +122,7 @@ bool Gun::canShootByOpenDoors() const {
 
 void Gun::resetUnRotatable() {
     if (!_aim.rotateble())
-        _shooted = false;
+        _shotsFired = std::max(0, _shotsFired - 1);
 }
 
 void Gun::stepDone() {
@@ -133,7 +133,7 @@ void Gun::stepDone() {
     }
     if (_baseImage)
         _baseImage->setRotation(_aim.radians());
-    _shooted = false;
+    _shotsFired = 0;
 }
 
 bool Gun::hasTargets() const {

@@ -65,7 +65,9 @@ private:
 
     GunAim _aim;
     std::map<int, Counter> _counters; ///< by colour
-    bool _shooted = false;            ///< it has fired, and fires again only when forced
+    /// This turn's, from when they are queued; a fixed gun's only until they have ended. While there is one, the gun
+    /// fires only when forced.
+    int _shotsFired = 0;
     std::vector<const Gun*> _gunsBroken;
 
     Ref<Sprite> _imageContainer; ///< picture and counter, which recoil together
