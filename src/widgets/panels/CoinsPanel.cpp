@@ -1,5 +1,6 @@
 #include "widgets/panels/CoinsPanel.h"
 
+#include "analytics/KeltoStat.h"
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
@@ -83,11 +84,13 @@ void CoinsPanel::addButtonClick() {
     if (MapLock::byTutorial())
         return Log::w("Lock by map tutorial");
     Log::add("click on coins button");
-    if (const FruitGame* game = FruitGame::instance(); game && !game->panel()->isActive())
+    const FruitGame* game = FruitGame::instance();
+    if (game && !game->panel()->isActive())
         return Log::add("Coins click skip: booster active or field not active");
     MapLock::forAMoment();
     SoundManager::playSound(MSound::CLICK);
-    DialogManager::showDialog(Dialogs::PopupBuyCoins({}));
+    DialogManager::showDialog(Dialogs::PopupBuyCoins(
+        {.statType = game ? KeltoStat::POPUP_BUY_COINS_GAME : KeltoStat::POPUP_BUY_COINS_MAP}));
 }
 
 void CoinsPanel::setTouch(bool touch) {

@@ -20,6 +20,13 @@ TEST_F(Pauses, TheExitButtonAsksAndLeavingCostsTheLife) {
     EXPECT_EQ(player().life(), 4);
 }
 
+TEST_F(Pauses, TheCoinShopIsToldThatALevelIsBehindIt) {
+    begin({});
+    play(BOARD);
+    kit::tap("PanelCoins/BtnAdd");
+    EXPECT_EQ(dataOf(Dialogs::PopupBuyCoins).statType, "popup_buy_coins_game");
+}
+
 TEST_F(Pauses, ARequestToLeaveThatOpensNothingStopsNothing) {
     begin({.boosters = {{BOOSTER_FIREBALL, 1}}});
     play(BOARD, TIMED);

@@ -53,6 +53,7 @@ TEST_F(Panels, CoinsShowTheLastOfABurstTwoSecondsAfterItsFirst) {
         click("PanelCoins.BtnAdd");
         EXPECT_EQ(openDialog() == Dialogs::PopupBuyCoins, !taught);
     }
+    EXPECT_EQ(openData<BuyCoinsData>().statType, "popup_buy_coins_map");
 }
 
 TEST_F(Panels, LivesCountDownAreCreditedAndGiveWayToTheAmulet) {

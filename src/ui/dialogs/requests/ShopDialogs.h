@@ -15,6 +15,7 @@ struct BuyCoinsData {
     int needCoins = 0;                   ///< the balance at which it closes by itself; 0 is never
     std::function<void()> closeCallback; ///< whenever it hides
     std::function<void()> buyCallback;   ///< when it hides after a purchase
+    std::string statType;                ///< what opened it, in the words of the analytics; nothing here reads it
 };
 
 struct BuyLifesData {
