@@ -2,6 +2,7 @@
 
 #include "Play.h"
 #include "Sheet.h"
+#include "app/ScreenTable.h"
 #include "engine/base/Error.h"
 #include "engine/display/Image.h"
 #include "engine/display/Quad.h"
@@ -83,6 +84,7 @@ bool isCurrent(Task::Role role) {
 
 void openLevel(const Play& play) {
     Showroom::open();
+    installScreenTable(); // a film may go on past the end of the level
     LevelParams::levelFile().set(std::to_string(LEVEL), kit::levelEntry(fullBoard(play.drawing), play.changes));
     const auto screen = make<ScreenGame>(
         LevelParams::getLevelById(LEVEL), [] {}, [] {});
@@ -184,9 +186,12 @@ Reel shoot(const Play& play, const PlayGallery& gallery) {
 void writeSheet(const Reel& reel, const std::string& name, const std::string& folder) {
     const Run run({.backend = Backend::Offscreen, .scale = 0.01, .storageDir = folder});
     const Bitmap& sample = reel.frames.front().second;
-    const int width = sample.width() + Sheet::GAP;
-    Sheet sheet(std::min<int>(std::ssize(reel.frames), std::max(6, SHEET_WIDTH / width)), width,
-                sample.height() + Sheet::GAP);
+    const int count = static_cast<int>(reel.frames.size());
+    const int columns = std::min(count, std::max(6, SHEET_WIDTH / (sample.width() + Sheet::GAP)));
+    const int rows = (count + columns - 1) / columns;
+    const int height = std::min(sample.height(), Bitmap::MAX_SIDE / rows - Sheet::CAPTION_HEIGHT - Sheet::GAP);
+    const int width = sample.width() * height / sample.height();
+    Sheet sheet(columns, width + Sheet::GAP, height + Sheet::GAP);
     for (const auto& [seconds, picture] : reel.frames) {
         sheet.addCaption(concat(name, "   ", fixed(seconds, 2), " s"));
         sheet.addTile(make<Image>(make<Texture>(picture)));
