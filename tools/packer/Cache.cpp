@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <glib.h>
+#include <iostream>
 #include <memory>
 #include <stdexcept>
 #include <sys/file.h>
@@ -25,6 +26,8 @@ Path Cache::place(std::string_view recipe, std::string_view extension) const {
 void Cache::alone(const std::function<void()>& work) const {
     const Path file = _folder / ".lock";
     const std::unique_ptr<std::FILE, int (*)(std::FILE*)> lock(std::fopen(file.c_str(), "w"), std::fclose);
+    if (lock && flock(fileno(lock.get()), LOCK_EX | LOCK_NB) != 0)
+        std::cerr << "== Waiting for another build that is packing\n";
     if (!lock || flock(fileno(lock.get()), LOCK_EX) != 0)
         throw std::runtime_error("cannot lock " + file.string());
     work();
