@@ -1,14 +1,17 @@
-"""The level workshop: what it refuses, how it derives, how it tunes. CheckersTest.cpp runs this."""
+"""The level workshop: what it refuses, how it derives, tunes and draws. CheckersTest.cpp runs this."""
 import contextlib
 import io
 import sys
 import tempfile
 import unittest
 from pathlib import Path
+from unittest import mock
+from xml.etree import ElementTree
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / 'content/levels'))
 import codes
 import make
+import preview
 import sources
 import tune
 
@@ -89,6 +92,14 @@ if level == '1': sys.exit('level 1, seed 7: stuck')
         self.assertIn('level 2 is left as it was', told.getvalue())
         self.assertEqual([(source.setting('moves'), level['scoreTargets'][1:], level['victory']) for source, level in make.levels(self.folder)],
                          [(5, [110, 130], {'1': 10}), (10, [150, 200], {'1': 10}), (14, [120, 180], {'5': 5})])
+
+    def test_a_preview_finds_its_pictures_beside_its_page(self):
+        with mock.patch.object(preview, 'draw_page') as draw_page:
+            preview.main('sheet.png', '1017')
+        page, _, beside = draw_page.call_args.args
+        pictures = {image.get('href') for image in ElementTree.fromstring(page).findall('.//{*}image')}
+        self.assertTrue(pictures)
+        self.assertLessEqual(pictures, {file.name for file in beside.parent.iterdir()})
 
     def test_the_first_world_brings_new_things_in_the_order_of_mirels(self):
         def things(source):
