@@ -1,7 +1,9 @@
 // The pictures, sequences, skeletons and layouts of the built packs against what the inventory asks for.
 
+#include "assets/TesselAssets.h"
 #include "content/Inventory.h"
 #include "content/Packs.h"
+#include "core/text/LangManager.h"
 #include "engine/formats/Unicode.h"
 #include "engine/graphics/ImageCodec.h"
 #include "engine/skeleton/SkeletonData.h"
@@ -238,6 +240,16 @@ TEST_F(PackedArt, LayoutsFindTheirPictures) {
         const auto textures = texturesFor(view, packs);
         for (const std::string& name : pictures)
             EXPECT_TRUE(textures.contains(name)) << view["name"].toText() << " shows " << name;
+    }
+}
+
+TEST_F(PackedArt, TheBannersHaveACaptionInEveryLanguage) {
+    const auto captions = packs.regions("Locales");
+    for (const std::string_view language : game::LangManager::VALID_LANGS) {
+        game::LangManager::addLangXML(eng::parseXml("<text/>"), language);
+        game::LangManager::switchCurrentLang(language);
+        for (const char* caption : {"/win", "/mirel_mix"})
+            EXPECT_TRUE(captions.contains(game::TesselAssets::getLocaleAtlasName("Locale") + caption)) << language;
     }
 }
 
