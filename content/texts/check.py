@@ -118,6 +118,9 @@ def faults(code, token, entry, text, english):
 
 
 def main():
+    strangers = {file.stem for file in HERE.glob("*.json")} - (FORMS.keys() & LETTERS.keys())
+    if strangers:
+        sys.exit("FORMS and LETTERS need an entry for " + ", ".join(sorted(strangers)))
     wanted = tokens()
     order = [token for token, _ in wanted]
     texts, found = {}, []
