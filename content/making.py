@@ -2,6 +2,7 @@
 import itertools
 import json
 import re
+import shutil
 import subprocess
 import sys
 import tempfile
@@ -58,6 +59,8 @@ def drawn(entries):
 
 def draw_page(svg, out, beside):
     """Draws a preview that names drawn pictures by their bare file names; only those of its own folder are loaded."""
+    if not shutil.which('rsvg-convert'):
+        sys.exit('install librsvg2-bin first')
     with tempfile.NamedTemporaryFile('w', encoding='utf-8', suffix='.svg', dir=beside.parent) as page:
         page.write(svg)
         page.flush()
