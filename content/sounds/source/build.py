@@ -59,6 +59,8 @@ def make(item):
 
 
 if __name__ == "__main__":
+    if unknown := set(sys.argv[1:]) - {name for _, name in FILES}:
+        sys.exit(f"inventory/sounds.json does not list {', '.join(sorted(unknown))}")
     wanted = [(pack, name) for pack, name in FILES if len(sys.argv) < 2 or name in sys.argv[1:]]
     wanted.sort(key=lambda item: item[1] in SOUNDS)  # the long ones first
     with ProcessPoolExecutor() as workers:
