@@ -92,10 +92,6 @@ TEST_F(Games, SaveWhenTheDisplayIsLost) {
     for (char digit; read(told[0], &digit, 1) == 1 && digit != '\n';)
         name += digit;
     close(told[0]);
-    if (name == ":") {
-        endOf(display);
-        GTEST_SKIP() << "needs Xvfb";
-    }
     setenv("DISPLAY", name.c_str(), 1);
     setenv("SDL_VIDEODRIVER", "x11", 1);
     const pid_t game = launch(7, Backend::Window);
