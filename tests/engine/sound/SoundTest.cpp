@@ -8,6 +8,7 @@
 #include "kit/Folders.h"
 
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 
 using namespace eng;
@@ -80,7 +81,8 @@ TEST_F(SoundTest, TheFormatIsToldByContent) {
 
 /// Plays for real, into a file in place of a device.
 TEST(AudioDevice, GetsAllPlaysAtTheirVolume) {
-    const kit::TemporaryFolder folder;
+    static const kit::TemporaryFolder folder; // the settings are read once, also when the test is repeated
+    std::filesystem::remove(folder.path() + "/heard.wav");
     std::ofstream(folder.path() + "/audio.conf")
         << "drivers = wave\nchannels = mono\nsample-type = float32\n"
         << "frequency = 8000\n[wave]\nfile = " << folder.path() << "/heard.wav\n";
