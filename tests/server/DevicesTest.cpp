@@ -76,9 +76,10 @@ TEST_P(Devices, GetEachPurchaseOnceWhicheverHasComeFurther) {
     EXPECT_EQ(saved()["wheel_bought"], 1);
 }
 
-TEST_P(Devices, FindTheDailyBonusThatAnotherHasTaken) {
-    if (CurrentNetwork::isLocal(GetParam()))
-        return; // only the game server gives one
+/// Those with the game server, which alone gives a daily bonus.
+class SocialDevices : public Devices {};
+
+TEST_P(SocialDevices, FindTheDailyBonusThatAnotherHasTaken) {
     take("phone");
     Connection::getDailyBonus();
     step(200);
@@ -86,9 +87,7 @@ TEST_P(Devices, FindTheDailyBonusThatAnotherHasTaken) {
     EXPECT_EQ(player().coins(), 60);
 }
 
-TEST_P(Devices, GetTheDailyBonusOnceThoughBothHaveAskedForIt) {
-    if (CurrentNetwork::isLocal(GetParam()))
-        return;
+TEST_P(SocialDevices, GetTheDailyBonusOnceThoughBothHaveAskedForIt) {
     take("tablet");
     setUser(R"({"mirel_level": 1020})");
     servers->fail(Service::GameServer, Fault::Down, {.name = "accept_daily_bonus"});
@@ -102,9 +101,7 @@ TEST_P(Devices, GetTheDailyBonusOnceThoughBothHaveAskedForIt) {
     EXPECT_EQ(player().coins(), 60);
 }
 
-TEST_P(Devices, DoNotRepeatADailyBonusThatAnotherHasTakenAfterTheirFirstTapFailed) {
-    if (CurrentNetwork::isLocal(GetParam()))
-        return;
+TEST_P(SocialDevices, DoNotRepeatADailyBonusThatAnotherHasTakenAfterTheirFirstTapFailed) {
     take("phone");
     setUser(R"({"mirel_level": 1020})");
     take("tablet");
@@ -122,9 +119,7 @@ TEST_P(Devices, DoNotRepeatADailyBonusThatAnotherHasTakenAfterTheirFirstTapFaile
     EXPECT_EQ(player().coins(), 60);
 }
 
-TEST_P(Devices, KeepTheDailyBonusThatFindsThemBehind) {
-    if (CurrentNetwork::isLocal(GetParam()))
-        return;
+TEST_P(SocialDevices, KeepTheDailyBonusThatFindsThemBehind) {
     take("phone");
     goOnElsewhere(900);
     Connection::getDailyBonus();
@@ -279,6 +274,7 @@ TEST_P(Devices, GetBackTheLevelThatADamagedFileHasTaken) {
 }
 
 INSTANTIATE_TEST_SUITE_P(On, Devices, testing::Values(CurrentNetwork::ADV, CurrentNetwork::FBMOBILE));
+INSTANTIATE_TEST_SUITE_P(On, SocialDevices, testing::Values(CurrentNetwork::FBMOBILE));
 
 } // namespace
 } // namespace game
