@@ -9,12 +9,6 @@
 #include <string_view>
 #include <vector>
 
-namespace game {
-inline void PrintTo(DialogId id, std::ostream* out) {
-    *out << id.toString();
-}
-} // namespace game
-
 namespace kit {
 
 /// The fixture of a dialog's test: an open showroom, played by touches.

@@ -14,10 +14,6 @@ namespace game {
 
 using Slots = std::vector<Slot>;
 
-inline void PrintTo(Slot slot, std::ostream* out) {
-    *out << slot.toString();
-}
-
 /// A full board of plain pieces with a few words of the test's own, and a record of what leaves it before the next
 /// fall.
 class SuperTest : public kit::LevelTest {
