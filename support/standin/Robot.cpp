@@ -141,7 +141,7 @@ bool Robot::awaitTurn() {
                 noticeBursts();
             return true;
         }
-    } while (static_cast<double>(nowMs() - began) < TURN_LIMIT_MS);
+    } while (static_cast<double>(nowMs() - began) < turnLimitMs);
     return false;
 }
 

@@ -45,7 +45,6 @@ public:
         std::vector<std::string> complaints; ///< for a stuck game the list of tasks; what an inspection found
     };
 
-    /// A turn that lasts longer is stuck.
     static constexpr double TURN_LIMIT_MS = 60'000;
 
     explicit Robot(Habits habits) : _habits(habits) {}
@@ -55,7 +54,8 @@ public:
     /// The same on a given screen that is on the stage and not yet started.
     Game play(StandInScreen& screen, int level, std::uint64_t seed);
 
-    int limit = 0; ///< moves or seconds in place of the level's own, when above 0
+    int limit = 0;                      ///< moves or seconds in place of the level's own, when above 0
+    double turnLimitMs = TURN_LIMIT_MS; ///< a turn that lasts longer is stuck
     /// A game ends as soon as its goals are met; it then has no percent and no stars.
     bool skipsBonus = false;
     /// Called after every frame of a game.

@@ -10,7 +10,9 @@
 #include "kit/Packs.h"
 #include "kit/RandomLevel.h"
 #include "kit/TextBoard.h"
+#include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskLog.h"
+#include "match3/play/VictoryCondition.h"
 #include "rules/LevelArt.h"
 #include "standin/Robot.h"
 
@@ -23,7 +25,7 @@ namespace game {
 namespace {
 
 constexpr int SHARDS = 4, LEVELS_PER_SHARD = 40, MOVES = 6;
-constexpr int CASCADE_PAUSE_MS = 20'000;
+constexpr int PAUSE_MS = 20'000, HOUR_MS = 3'600'000;
 
 int below(size_t count) {
     return Utils::randRange(0, static_cast<int>(count) - 1);
@@ -105,15 +107,22 @@ protected:
             Robot robot({.wild = true});
             const int limit = level->loseType == LOSE_TYPE_TIME ? level->timeLimitSec() : level->moveLimit();
             robot.limit = limit > MOVES ? MOVES : 0;
-            std::int64_t lastMatchMs = 0;
+            const bool fewColors = hasFewColors(*level);
+            std::int64_t lastGainMs = 0;
+            int collected = 0;
+            const auto stillGains = [&] { return nowMs() - lastGainMs < PAUSE_MS; };
             robot.onFrame = [&] {
                 for (const TaskLog::Entry& task : std::exchange(taskLog().started, {}))
                     if (task.name.starts_with("TaskRemove") && task.name != "TaskRemoveOne")
-                        lastMatchMs = nowMs();
+                        lastGainMs = nowMs();
+                if (const VictoryCondition* goals = PlayedLevel::instance()->victoryCondition())
+                    if (const int count = goals->limitedCount(); count != std::exchange(collected, count))
+                        lastGainMs = nowMs();
+                // A turn may be long as long as something matches or counts for a goal, but not without end.
+                robot.turnLimitMs = stillGains() && !fewColors ? HOUR_MS : Robot::TURN_LIMIT_MS;
             };
             const Robot::Game game = robot.play(1, seed);
-            const bool stillCascades = hasFewColors(*level) && nowMs() - lastMatchMs < CASCADE_PAUSE_MS;
-            EXPECT_TRUE(game.complaints.empty() || stillCascades) << game.complaints.front();
+            EXPECT_TRUE(game.complaints.empty() || (stillGains() && fewColors)) << game.complaints.front();
         }
     }
 };
