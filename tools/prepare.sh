@@ -46,7 +46,7 @@ install_packages() {
         return
     fi
 
-    say "Installing ${missing[*]}, and what they need: up to 370 packages (1 GB)"
+    say "Installing ${missing[*]}, and what they need: up to 400 packages (1 GB)"
     export DEBIAN_FRONTEND=noninteractive
     # What an interrupted installation has left half done, and an unreachable source, need not matter: the installation
     # itself tells.
