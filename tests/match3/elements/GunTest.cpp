@@ -99,10 +99,19 @@ TEST_F(Guns, ATurningGunFiresOnceATurnUnlessABoosterForcesIt) {
     }
 }
 
-TEST_F(Guns, AFixedGunThatASuperForcesWhileItsShotIsQueuedDoesNotFireForEver) {
-    playWith("gun bS", R"({"x":0,"y":0,"5":1,"angle":90,"enabled":false})");
-    for (const int initiator : {NO_INITIATOR, FRUIT_BLUE_S})
+TEST_F(Guns, AFixedGunIsFreeAgainWhenTheLastOfItsShotsHasEnded) {
+    playWith("gun b+chain2", R"({"x":0,"y":0,"5":1,"angle":90,"enabled":false})");
+    for (const int initiator : {NO_INITIATOR, FRUIT_BLUE_S}) // the second shot overtakes the first
         game().taskManager()->addTask(make<TaskRemoveOne>(at({0, 0}), Shape::None, initiator), 5);
+    hit({0, 0});
+    EXPECT_EQ(shots(), 2) << "not by the piece that the last one has removed";
+    hit({0, 0});
+    EXPECT_EQ(shots(), 3);
+}
+
+TEST_F(Guns, FixedGunsBesideAWaitingSuperDoNotFireForEver) {
+    playWith("gun bS gun",
+             R"({"x":0,"y":0,"5":1,"angle":90,"enabled":false},{"x":2,"y":0,"5":1,"angle":270,"enabled":false})");
     hit({0, 0});
     EXPECT_EQ(shots(), 2);
 }

@@ -71,6 +71,9 @@ std::vector<Slot> Gun::getExplode(Slot pos, const GunAim& aim) {
 void Gun::burnNear(const NearHit& hit) {
     if (!hit.orthogonal || colorFromType(hit.sourceType) != _color)
         return;
+    // These supers stay until they are aimed: guns around one would set each other off for ever.
+    if (hit.initiatorType == GUN && isOneOf(hit.sourceType, FRUIT_BLUE_S, FRUIT_GREEN_S))
+        return;
     setCurrentCounter(currentCounter() - 1);
     SoundManager::playSound(MSound::GUN_CHARGE);
     if (currentCounter() <= 0)
