@@ -118,7 +118,7 @@ protected:
                 if (const VictoryCondition* goals = PlayedLevel::instance()->victoryCondition())
                     if (const int count = goals->limitedCount(); count != std::exchange(collected, count))
                         lastGainMs = nowMs();
-                // A turn may be long as long as something matches or counts for a goal, but not without end.
+                // While something matches or counts for a goal, a turn may last, but not without end.
                 robot.turnLimitMs = stillGains() && !fewColors ? HOUR_MS : Robot::TURN_LIMIT_MS;
             };
             const Robot::Game game = robot.play(1, seed);

@@ -4,6 +4,7 @@
 #include "ui/dialogs/DialogRequest.h"
 
 #include <functional>
+#include <string>
 
 namespace game {
 
