@@ -89,8 +89,8 @@ void CoinsPanel::addButtonClick() {
         return Log::add("Coins click skip: booster active or field not active");
     MapLock::forAMoment();
     SoundManager::playSound(MSound::CLICK);
-    DialogManager::showDialog(Dialogs::PopupBuyCoins(
-        {.statType = game ? KeltoStat::POPUP_BUY_COINS_GAME : KeltoStat::POPUP_BUY_COINS_MAP}));
+    DialogManager::showDialog(
+        Dialogs::PopupBuyCoins({.statType = game ? KeltoStat::POPUP_BUY_COINS_GAME : KeltoStat::POPUP_BUY_COINS_MAP}));
 }
 
 void CoinsPanel::setTouch(bool touch) {
