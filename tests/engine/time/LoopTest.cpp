@@ -1,5 +1,7 @@
 #include "engine/display/Stage.h"
 #include "engine/formats/Value.h"
+#include "engine/input/Input.h"
+#include "engine/input/TouchEvent.h"
 #include "engine/time/detail/Hooks.h"
 #include "engine/time/detail/Reports.h"
 #include "engine/tween/Scheduler.h"
@@ -22,8 +24,10 @@ protected:
     std::string order;
 };
 
-TEST_F(Turns, GoFromReportsOverTimersToTheFrame) {
+TEST_F(Turns, GoFromTouchesOverReportsAndTimersToTheFrame) {
     stepFrames(2);
+    stage().on(TouchEvent::TOUCH, nullptr, note("touch"));
+    input().down(1, 10, 10);
     stage().on(DisplayObject::FRAME, nullptr, note("stage"));
     app().on(App::FRAME, nullptr, note("app"));
     call(0, note("scheduler"));
@@ -34,7 +38,7 @@ TEST_F(Turns, GoFromReportsOverTimersToTheFrame) {
             Lane::Files, [] {}, note("next-report"));
     });
     stepFrames(1);
-    EXPECT_EQ(order, "timer app stage scheduler next-report next-timer ");
+    EXPECT_EQ(order, "touch timer app stage scheduler next-report next-timer ");
 }
 
 TEST_F(Turns, AFrameListenerAddedInAFrameWaitsForTheNext) {

@@ -90,12 +90,16 @@ double Loop::nextDueMs() const {
 void Loop::turn() {
     _inTurn = true;
     const double nowMs = _time.now();
+    const bool isFrameDue = _nextFrameMs <= nowMs + INSTANT_MS;
     _alarms.beginTurn();
     if (_inbox.hasReports())
-        makeReports();
+        _inbox.takeInto(_reports);
+    if (isFrameDue)
+        hearInput();
+    makeReports();
     while (!_exitRequested && _alarms.ringNext(nowMs + INSTANT_MS)) {
     }
-    if (!_exitRequested && _nextFrameMs <= nowMs + INSTANT_MS)
+    if (isFrameDue && !_exitRequested)
         frame(nowMs);
     if (_exitRequested)
         endApplication();
@@ -103,8 +107,15 @@ void Loop::turn() {
     _inTurn = false;
 }
 
+/// First of all, because it was meant for what the last frame shows. After one that took long, a lock against a second
+/// tap would otherwise be over before that is heard.
+void Loop::hearInput() {
+    callHook(hooks.pumpEvents);
+    if (Input* queue = runStateIfMade<Input>(); queue && !_exitRequested)
+        queue->deliverFrame();
+}
+
 void Loop::makeReports() {
-    _inbox.takeInto(_reports);
     for (const auto& report : _reports)
         if (!_exitRequested)
             guarded(report);
@@ -114,11 +125,6 @@ void Loop::makeReports() {
 void Loop::frame(double nowMs) {
     ++_frameCount;
     planNextFrame(nowMs);
-    callHook(hooks.pumpEvents);
-    if (Input* queue = runStateIfMade<Input>(); queue && !_exitRequested)
-        queue->deliverFrame();
-    if (_exitRequested)
-        return;
     const Token newestListener = Dispatcher::newestToken();
     app().emit(App::FRAME);
     if (engine().running() && !_exitRequested)

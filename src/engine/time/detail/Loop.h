@@ -13,7 +13,7 @@ class AlarmQueue;
 class Inbox;
 class TimeSource;
 
-/// Repeats turns: reports of outside work, timers, the frame when one is due, and the freeing of objects.
+/// Repeats turns: when a frame is due, its input; reports of outside work; timers; that frame; the freeing of objects.
 class Loop {
 public:
     using HookList = std::vector<std::function<void()>>;
@@ -48,6 +48,7 @@ public:
 
 private:
     void turn();
+    void hearInput();
     void makeReports();
     void frame(double nowMs);
     void engineFrame(double nowMs, Token newestListener);
