@@ -47,6 +47,15 @@ Bitmap withoutAlpha(Bitmap picture) {
     return picture;
 }
 
+/// From the innermost outwards, as each takes over what the flattened ones inside it hold.
+void flattenAgain(Sprite& sprite) {
+    for (DisplayObject* child : sprite.children())
+        if (Sprite* inner = child->asSprite())
+            flattenAgain(*inner);
+    if (sprite.flattened())
+        sprite.flatten();
+}
+
 /// A driver compiles a shader when it first draws with it, which takes several frames' time: better now than in play.
 /// The software rasteriser has one more for each blend mode, and another for reduced copies.
 void warmUp(Renderer& renderer) {
@@ -118,8 +127,23 @@ Point Screen::pixelSize() const {
     return {place.width, place.height};
 }
 
+double Screen::pixelRatio() const {
+    return pixelSize().x / stage().width();
+}
+
 bool Screen::record() {
     return _renderer->record(stage(), engine().running(), pixelSize());
+}
+
+/// Flattened sprites hold their texts and filters in the pixels of the window as it was. They are made anew twice, as a
+/// text takes its exact size only when that has stayed for a frame.
+void Screen::renewFlats() {
+    if (const double ratio = pixelRatio(); std::exchange(_pixelRatio, ratio) != ratio)
+        _staleFlats = 2;
+    if (_staleFlats == 0)
+        return;
+    --_staleFlats;
+    flattenAgain(stage());
 }
 
 void Screen::drawFrame() {
@@ -129,6 +153,8 @@ void Screen::drawFrame() {
     _renderer->uploads().goOn(UPLOAD_MS);
     if (shown && _window->minimised())
         return;
+    if (shown)
+        renewFlats();
     _changed = record() || _changedInCapture;
     _changedInCapture = false;
     if (!shown || !(_window->takeDamage() || _changed))
@@ -191,10 +217,9 @@ void Screen::flatten(Sprite& sprite, DrawList& into) {
     if (!renderer())
         return;
     // With the screen's own pixels, so that texts and filters inside are as sharp as they are outside.
-    const double pixelRatio = pixelSize().x / stage().width();
-    into.density = pixelRatio;
-    TreePainter(*_renderer, into, TreePainter::EVERYWHERE, pixelRatio)
-        .paintFlat(sprite, {pixelRatio, 0, 0, pixelRatio});
+    const double ratio = pixelRatio();
+    into.density = ratio;
+    TreePainter(*_renderer, into, TreePainter::EVERYWHERE, ratio).paintFlat(sprite, {ratio, 0, 0, ratio});
     into.releaseTextures();
 }
 

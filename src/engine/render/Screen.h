@@ -60,12 +60,17 @@ private:
     Renderer* renderer();
     /// How many pixels the stage is drawn on.
     Point pixelSize() const;
+    /// Pixels for each unit of the stage.
+    double pixelRatio() const;
     bool record();
+    void renewFlats();
     bool uploadsOverFrames() const;
 
     std::unique_ptr<Window> _window;
     std::unique_ptr<Renderer> _renderer;
     std::unique_ptr<EventPump> _events;
+    double _pixelRatio = 0;         ///< in the last frame
+    int _staleFlats = 0;            ///< frames in which they are still to be flattened again
     bool _changed = false;          ///< by the last frame
     bool _changedInCapture = false; ///< since then, and still to be shown
 };

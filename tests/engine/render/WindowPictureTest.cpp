@@ -2,6 +2,7 @@
 #include "engine/display/Stage.h"
 #include "engine/graphics/ImageCodec.h"
 #include "engine/render/Screen.h"
+#include "engine/text/TextField.h"
 #include "engine/time/App.h"
 #include "engine/time/Engine.h"
 #include "engine/time/Run.h"
@@ -102,6 +103,36 @@ TEST(WindowPictures, APartThatChangesIsShownInItsPlace) {
     });
     unsetenv("SDL_VIDEODRIVER");
     EXPECT_EQ(shown, (std::vector<Color>{0xFF0000, 0x0000FF, 0x0000FF}));
+}
+
+TEST(WindowPictures, FlattenedTextIsAsSharpAsAnyOtherWhenTheWindowHasGrown) {
+    const kit::TemporaryFolder storage;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    std::vector<std::vector<Color>> shown;
+    run({.backend = Backend::Window, .simulated = false, .storageDir = storage.path()}, [&] {
+        engine().start();
+        const auto sign = make<Sprite>();
+        sign->add(make<TextField>(270, 270, "MIREL", "", 60, WHITE));
+        stage().add(sign);
+        app().on(App::FRAME, nullptr, [&, sign, frames = 0]() mutable {
+            if (++frames == 3)
+                sign->flatten();
+            if (frames == 5)
+                stage().setSize(270, 480); // each of its pixels takes more of the window's, as when that grows
+            if (frames == 10 || frames == 15) {
+                std::vector<Color>& line = shown.emplace_back();
+                for (double x = 0; x < 1; x += 0.001)
+                    line.push_back(shownAt(x, 0.28));
+                sign->unflatten();
+            }
+            if (frames == 15)
+                app().exit();
+        });
+    });
+    unsetenv("SDL_VIDEODRIVER");
+    ASSERT_EQ(shown.size(), 2u);
+    EXPECT_THAT(shown[0], testing::Contains(testing::Ne(Color(0))));
+    EXPECT_EQ(shown[0], shown[1]);
 }
 
 } // namespace
