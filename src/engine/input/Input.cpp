@@ -31,7 +31,7 @@ void enqueue(TouchRouter& touches, int id, Action action, Point place, bool mirr
 
 Input::Input() : _touches(std::make_unique<TouchRouter>()), _wheel(std::make_unique<Wheel>(*_touches)) {
     afterDeactivate([this] {
-        _touches->cancelAll();
+        cancelTouches();
         _wheel->forget();
         _pressed.clear();
         _drags.clear();
@@ -122,6 +122,10 @@ void Input::deliverFrame() {
 
 void Input::interruptTouches() {
     _touches->interrupt();
+}
+
+void Input::cancelTouches() {
+    _touches->cancelAll();
 }
 
 void Input::deliverKey(KeyEvent& event) {

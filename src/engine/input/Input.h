@@ -52,6 +52,8 @@ public:
 
     /// From the next round on, the touches that are under way are lost to all but the overlay.
     void interruptTouches();
+    /// All touches are lost, after what is queued so far.
+    void cancelTouches();
 
     /// Where the mouse or a finger was last seen.
     Point pointer() const;

@@ -22,6 +22,10 @@ void press(int x, int y) {
     happen({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = x, .y = y}});
 }
 
+void release(int x, int y) {
+    happen({.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .x = x, .y = y}});
+}
+
 void moveMouse(int x, int y) {
     happen({.motion = {.type = SDL_MOUSEMOTION, .x = x, .y = y}});
 }
@@ -30,8 +34,8 @@ void change(SDL_WindowEventID window) {
     happen({.window = {.type = SDL_WINDOWEVENT, .event = static_cast<Uint8>(window)}});
 }
 
-// The release goes to whatever window has come forward.
-TEST(WindowEvents, AButtonThatIsDownWhenTheWindowIsMinimisedIsUpAfterwards) {
+/// What a square that fills the window hears of a press and of what happens then, until it hears of the next press.
+std::string heardOfPress(const std::function<void()>& happenThen) {
     const kit::TemporaryFolder storage;
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     std::string heard;
@@ -49,13 +53,25 @@ TEST(WindowEvents, AButtonThatIsDownWhenTheWindowIsMinimisedIsUpAfterwards) {
         stage().add(square);
         engine().start();
         press(20, 20);
-        change(SDL_WINDOWEVENT_MINIMIZED);
-        change(SDL_WINDOWEVENT_RESTORED);
+        happenThen();
         moveMouse(30, 30);
         after(20'000, [] { app().exit(); });
     });
     unsetenv("SDL_VIDEODRIVER");
-    EXPECT_EQ(heard, "began lost hover began ");
+    return heard;
+}
+
+TEST(WindowEvents, APressDoesNotOutlastTheWindowAsItWas) {
+    const auto minimise = [] { // the release goes to whatever window has come forward
+        change(SDL_WINDOWEVENT_MINIMIZED);
+        change(SDL_WINDOWEVENT_RESTORED);
+    };
+    const auto resize = [] { // the pointer is over another place now
+        change(SDL_WINDOWEVENT_SIZE_CHANGED);
+        release(200, 200);
+    };
+    for (const std::function<void()>& event : {std::function<void()>(minimise), std::function<void()>(resize)})
+        EXPECT_EQ(heardOfPress(event), "began lost hover began ");
 }
 
 } // namespace

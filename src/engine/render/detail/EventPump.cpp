@@ -100,6 +100,9 @@ void EventPump::handleWindow(const SDL_Event& event) {
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED:
     case SDL_WINDOWEVENT_SHOWN: return app().setBackground(false);
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        // A finger at rest is somewhere else on the stage now, which would pass for a drag.
+        return input().cancelTouches();
     case SDL_WINDOWEVENT_LEAVE: return _mouse.reset();
     }
 }
