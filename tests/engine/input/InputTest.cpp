@@ -100,6 +100,25 @@ TEST_F(Touches, AParentHearsTwoFingersInOneEvent) {
     EXPECT_EQ(frame(), "b:moved root:moved+moved a:moved ");
 }
 
+TEST_F(Touches, OneThatHadCompanyIsNotAlone) {
+    std::string alone;
+    a->on(TouchEvent::TOUCH, a, [&](TouchEvent& event) {
+        if (const Touch* touch = event.touch(a, TouchPhase::Ended))
+            alone += touch->isAlone ? "yes " : "no ";
+    });
+    for (const bool hasCompany : {false, true, false}) {
+        kit::press(a);
+        if (hasCompany) {
+            input().down(2, 500, 500);
+            input().up(2);
+        }
+        kit::release();
+        input().hover(10, 20); // a mouse at rest is none
+        stepFrames(1);
+    }
+    EXPECT_EQ(alone, "yes no yes ");
+}
+
 TEST_F(Touches, StopEndsOnlyTheWalkOfItsOwnChain) {
     listen(root);
     a->on(TouchEvent::TOUCH, a, [](Event& event) { event.stop(); });
@@ -115,6 +134,12 @@ TEST_F(Touches, ALockLetsNoClickThrough) {
     root->setTouchable(true);
     kit::release();
     EXPECT_EQ(frame(), "");
+
+    kit::press(a);
+    root->setTouchGroup(true);
+    kit::release();
+    EXPECT_EQ(frame(), "a:began a:lost ");
+    root->setTouchGroup(false);
 
     b->on(TouchEvent::TOUCH, b, [&] { root->setVisible(false); });
     input().tap(150, 10);

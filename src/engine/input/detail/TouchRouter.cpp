@@ -25,8 +25,8 @@ bool isPresent(const DisplayObject& object) {
 }
 
 bool isLocked(const DisplayObject* object) {
-    for (; object; object = object->parent())
-        if (!object->visible() || !object->touchable())
+    for (const DisplayObject* link = object; link; link = link->parent())
+        if (!link->visible() || !link->touchable() || (link != object && link->touchGroup()))
             return true;
     return false;
 }
@@ -109,6 +109,7 @@ std::size_t TouchRouter::roundEnd(std::size_t begin) const {
 void TouchRouter::deliverRound(std::span<const Change> changes) {
     for (const Change& change : changes)
         apply(change);
+    noteCompany();
     tellLosers();
     for (const Touch& touch : _touches) {
         if (touch.phase == TouchPhase::Began)
@@ -189,6 +190,13 @@ void TouchRouter::aim(Touch& touch, DisplayObject* target) {
         touch.chain.emplace_back(link);
     const auto keepsIt = [&](const DisplayObject* object) { return touch.isOn(object); };
     _losers.erase(std::remove_if(_losers.begin() + known, _losers.end(), keepsIt), _losers.end());
+}
+
+void TouchRouter::noteCompany() {
+    const auto isDown = [](const Touch& touch) { return touch.phase != TouchPhase::Hover; };
+    if (std::ranges::count_if(_touches, isDown) > 1)
+        for (Touch& touch : _touches)
+            touch.isAlone = false;
 }
 
 void TouchRouter::walk(const Touch& touch) {

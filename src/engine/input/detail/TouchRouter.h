@@ -43,6 +43,7 @@ private:
     void dropRestingMouse();
     void hover(Point place);
     void aim(Touch& touch, DisplayObject* target = nullptr);
+    void noteCompany();
     void walk(const Touch& touch);
     void tell(DisplayObject& object, TouchEvent& event);
 
