@@ -25,6 +25,7 @@
 #include "ui/dialogs/requests/NoticeDialogs.h"
 #include "ui/effects/BoosterDiscoveryEffect.h"
 #include "ui/root/BackLoading.h"
+#include "ui/view/GUIHelper.h"
 
 #include <algorithm>
 
@@ -39,8 +40,6 @@ constexpr double DEFAULT_PRICE = 0.99;
 constexpr double WON_WHEEL_ALPHA = 0.8;
 constexpr double WON_EFFECT_SCALE = 1.5;
 constexpr double PRIZE_STATE_DELAY_MS = 100;
-/// The price takes the place of Take, and a double tap on that must not lead to the store.
-constexpr double BUY_AGAIN_DELAY_MS = 400;
 /// With these, and with coins, the player is pleased enough to be asked for a rating.
 constexpr int BEST_PRIZES[] = {Booster::VIP, 4, 2};
 
@@ -433,9 +432,7 @@ void PopupWheel::offerRating() const {
 void PopupWheel::onGrabPrizeClick() {
     grabPrize();
     setState(State::Buy);
-    _buy->setTouch(false);
-    after(
-        BUY_AGAIN_DELAY_MS, [this] { _buy->setTouch(true); }, this);
+    GUIHelper::ignoreDoubleTap(*this); // the price takes the place of Take
     // No owner: a story that went out is reported, also when the dialog was closed meanwhile.
     const auto onPosted = [source = statName()](const std::string& postId) {
         Stat::feedPost(source, player().level(), player().network_id, postId);

@@ -5,6 +5,7 @@
 #include "engine/display/ColorMatrix.h"
 #include "engine/formats/Numbers.h"
 #include "engine/text/TextField.h"
+#include "engine/time/Clock.h"
 
 #include <charconv>
 
@@ -88,6 +89,15 @@ void GUIHelper::grayFilter(DisplayObject* object) {
     const auto grey = make<ColorMatrix>();
     grey->saturation(-1);
     object->setFilter(grey);
+}
+
+void GUIHelper::ignoreDoubleTap(Sprite& group) {
+    constexpr double DOUBLE_TAP_MS = 300;
+    if (group.touchGroup())
+        return;
+    group.setTouchGroup(true);
+    after(
+        DOUBLE_TAP_MS, [&group] { group.setTouchGroup(false); }, &group);
 }
 
 // Placing

@@ -32,6 +32,9 @@ struct GUIHelper {
     static DisplayObject* toggleChildByPath(bool visible, std::string_view path, DisplayObject* root);
     static void setVisible(bool visible, std::initializer_list<DisplayObject*> objects);
     static void grayFilter(DisplayObject* object);
+    /// For a group where a tap puts one thing in the place of another: its parts lose the touch that is on them, and
+    /// take none until a double tap would be over.
+    static void ignoreDoubleTap(Sprite& group);
 
     // Placing an object that is, or will be, a child of `reference`.
     static void centerHorizontally(DisplayObject* object, const DisplayObject* reference, double width = 0);

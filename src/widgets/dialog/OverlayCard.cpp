@@ -10,6 +10,7 @@
 #include "engine/tween/Scheduler.h"
 #include "ui/root/Root3d.h"
 #include "ui/root/ScreenShot.h"
+#include "ui/view/GUIHelper.h"
 
 namespace game {
 namespace {
@@ -72,10 +73,7 @@ void OverlayCard::cover() {
 void OverlayCard::onConstructComplete() {
     setName(_atlasNameDialog);
     SoundManager::playSound(MSound::WINDOW_SHOW);
-    // The second half of a double click must not answer what the first has asked for.
-    setTouchable(false);
-    call(
-        FADE_TIME, [this] { setTouchable(true); }, this);
+    GUIHelper::ignoreDoubleTap(*this); // its second half would answer what the first has asked for
     fadeIn(*this);
     KitDialog::onConstructComplete();
 }
