@@ -64,6 +64,7 @@ TEST_F(Mail, FollowsALoginThatComesOrGoesByItself) {
 
     logIn(8);
     Showroom::changeNetwork(CurrentNetwork::FBMOBILE);
+    step(300);
     EXPECT_TRUE(canAnswer(0));
     EXPECT_FALSE(isSeen("BtnLogin"));
 }

@@ -24,6 +24,7 @@ TEST_F(Overview, TakesTheMapToALocationThatThePlayerHasReached) {
     ASSERT_TRUE(Showroom::settle());
     EXPECT_EQ(openDialog(), Dialogs::PopupLocationPreview) << "a grey one, and a finger that wandered off";
 
+    step(300);
     kit::tap("location101");
     step(2000);
     EXPECT_FALSE(DialogManager::isDialogs());

@@ -12,10 +12,8 @@
 #include "ui/controls/GuiEvent.h"
 #include "ui/hint/HintMarker.h"
 #include "ui/images/ImageLoader.h"
-#include "ui/lists/BaseList.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace game {
 namespace {
@@ -88,12 +86,8 @@ void FriendCell::onRefused() {
     UserIdSelector::instance().say();
 }
 
-/// A swipe that turns the page picks nobody.
 void FriendCell::onTouch(TouchEvent& event) {
-    if (const Touch* pressed = event.touch(this, TouchPhase::Began))
-        _pressedAt = {pressed->x, pressed->y};
-    const Touch* lifted = event.touch(this, TouchPhase::Ended);
-    if (lifted && std::hypot(lifted->x - _pressedAt.x, lifted->y - _pressedAt.y) < BaseList::TOUCH_SCROLL_THRESHOLD)
+    if (event.touch(this, TouchPhase::Ended))
         onTap();
 }
 

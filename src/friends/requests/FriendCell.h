@@ -48,7 +48,6 @@ private:
 
     size_t _longestName;
     Point _size;
-    Point _pressedAt; ///< on the stage
     Ref<CheckBox> _box;
     Ref<ImageLoader> _photo;
     Ref<HintMarker> _touchArea;

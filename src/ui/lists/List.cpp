@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/TouchEvent.h"
 #include "engine/tween/Scheduler.h"
+#include "ui/view/GUIHelper.h"
 
 #include <algorithm>
 
@@ -88,10 +89,13 @@ void List::updateDataProvider() {
     logProvider();
     makePages();
     build(0);
+    GUIHelper::ignoreDoubleTap(*_scrollPane);
 }
 
 void List::refreshDataProvider(bool force) {
-    if (!takeChange() && !force)
+    if (takeChange())
+        GUIHelper::ignoreDoubleTap(*_scrollPane);
+    else if (!force)
         return;
     for (Container* page : _pages) {
         // Pages that are built later must show the new items too.
@@ -274,6 +278,7 @@ void List::slide(double seconds) {
     const Ref<List> held = this;
     const char* axis = _direction == HORIZONTAL ? "x" : "y";
     _isScrolling = true;
+    GUIHelper::ignoreDoubleTap(*_scrollPane);
     if (seconds > 0)
         tween(_scrollPane, seconds, "easeOut")
             ->to(axis, _scrollPosition)
@@ -294,32 +299,29 @@ void List::finishStep() {
     raise(UIControlEvent::SCROLL_COMPLETE);
 }
 
-/// A finger flicks. A mouse glides in small steps, so for it the whole way since the press counts too, once.
-double List::swipeOf(const Touch& touch) {
-    const Point moved = movement(touch, getParent());
-    const double step = along(moved.x, moved.y);
-    if (touch.id != Input::MOUSE || !_mouseWay)
-        return step;
-    *_mouseWay += step;
-    if (std::abs(step) >= touchScrollThreshold) {
-        _mouseWay.reset();
-        return step;
-    }
-    return std::abs(*_mouseWay) >= touchScrollThreshold ? *std::exchange(_mouseWay, std::nullopt) : step;
-}
-
 void List::onTouch(TouchEvent& event) {
-    if (event.touch(getParent(), TouchPhase::Began, Input::MOUSE))
-        _mouseWay = 0;
+    if (const Touch* pressed = event.touch(getParent(), TouchPhase::Began)) {
+        _pressedAt = pos(*pressed, getParent());
+        _hasSwiped = false;
+    }
     const Touch* finger = event.touch(getParent(), TouchPhase::Moved);
-    if (!_useTouchScroll || !finger || _isScrolling)
+    if (!_useTouchScroll || !finger)
         return;
-    const double way = swipeOf(*finger);
-    if (std::abs(way) < touchScrollThreshold)
+    const Point way = pos(*finger, getParent()) - _pressedAt;
+    if (way.length() >= TOUCH_SCROLL_THRESHOLD)
+        GUIHelper::ignoreDoubleTap(*_scrollPane); // what swipes presses no row, also where there is no page to turn
+    if (_isScrolling)
         return;
-    if (way < 0 && canScrollNext())
+
+    // A finger flicks. A mouse glides in small steps, so for it the whole way since the press counts, once.
+    const Point swipe = finger->id == Input::MOUSE && !_hasSwiped ? way : movement(*finger, getParent());
+    const double length = along(swipe.x, swipe.y);
+    if (std::abs(length) < touchScrollThreshold)
+        return;
+    _hasSwiped = true;
+    if (length < 0 && canScrollNext())
         scrollNext();
-    else if (way >= 0 && canScrollPrev())
+    else if (length > 0 && canScrollPrev())
         scrollPrev();
 }
 

@@ -5,14 +5,14 @@
 
 namespace eng {
 class Quad;
-struct Touch;
 class TouchEvent;
 } // namespace eng
 
 namespace game {
 
 /// Shows items in a layout's container, one whole page at a time: as many rows as fit, and at least one. Only the pages
-/// in sight and their neighbours have rows. Each step or jump raises SCROLL_START and SCROLL_COMPLETE.
+/// in sight and their neighbours have rows. Each step or jump raises SCROLL_START and SCROLL_COMPLETE. A swipe presses
+/// no row, and neither does the second half of a double tap whose first half has changed or moved them.
 ///
 ///     _list = make<List>(node, rowsOf<MailItem>(assets()), List::VERTICAL);
 ///     _list->setUseTouchScroll(true);
@@ -96,7 +96,6 @@ private:
     void slide(double seconds);
     void finishStep();
     void onTouch(TouchEvent& event);
-    double swipeOf(const Touch& touch);
 
     Direction _direction;
     Ref<Quad> _touchArea;
@@ -105,9 +104,10 @@ private:
     std::vector<Ref<Container>> _pages;
     int _maxVisibleItems = 0; ///< rows of a page
     int _pageIndex = 0;
-    double _scrollSize = 0;          ///< of one step
-    double _scrollPosition = 0;      ///< that the last step aimed at; further pages lie below 0
-    std::optional<double> _mouseWay; ///< since the mouse was pressed; none once that has turned a page
+    double _scrollSize = 0;     ///< of one step
+    double _scrollPosition = 0; ///< that the last step aimed at; further pages lie below 0
+    Point _pressedAt;           ///< by the last touch
+    bool _hasSwiped = false;    ///< that touch
     bool _isScrolling = false;
     bool _useTouchScroll = false;
 };

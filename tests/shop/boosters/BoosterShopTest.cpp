@@ -54,8 +54,7 @@ protected:
         step(2000);
     }
     /// As slowly as a hand moves it.
-    static void dragMouse(double way) {
-        const Point from = kit::Spot("ContainerDots").point - Point{500, 0};
+    static void dragMouse(double way, Point from = kit::Spot("ContainerDots").point - Point{500, 0}) {
         input().down(Input::MOUSE, from.x, from.y);
         for (int frame = 0; frame <= 100; ++frame) {
             input().move(Input::MOUSE, from.x, from.y + way * frame / 100);
@@ -85,6 +84,24 @@ TEST_F(BoosterShop, ASlowMouseTurnsOnePageADrag) {
     EXPECT_TRUE(showsRow(FIREBALLS));
     dragMouse(200);
     EXPECT_TRUE(showsRow(TORNADOES) && !showsRow(FIREBALLS));
+}
+
+TEST_F(BoosterShop, ADragThatTakesAPriceAlongBuysNothingAndADoubleTapOnItBuysOnce) {
+    Connection::sendAddCoins(400);
+    show(Dialogs::PopupShop({.tab = 2}));
+    const auto price = [] { return kit::Spot(&kit::node("Btn1GreenV", &row(3))).point; };
+    const int coins = player().coins();
+    const double rowHeight = kit::Spot(&row(3)).point.y - kit::Spot(&row(FIREBALLS)).point.y;
+    dragMouse(-rowHeight, price());
+    EXPECT_TRUE(showsRow(TORNADOES));
+    EXPECT_EQ(player().coins(), coins);
+
+    const Point place = price();
+    kit::tap(place);
+    step(100);
+    kit::tap(place);
+    step(2000);
+    EXPECT_EQ(player().coins(), coins - ShopListItems::getBoosterById(3)->chargedPrice());
 }
 
 TEST_F(BoosterShop, ComesBackFromTheCoinShopOnItsTabAndPageAndBuysOnce) {

@@ -1,6 +1,7 @@
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchEvent.h"
 #include "kit/EngineTest.h"
 #include "kit/Gestures.h"
 #include "ui/lists/TileList.h"
@@ -143,6 +144,60 @@ TEST_F(Lists, ASwipeIsOneMoveOfThirtyUnits) {
         kit::moveTo({50, y});
     kit::release();
     EXPECT_EQ(list->pageIndex(), 1);
+}
+
+TEST_F(Lists, WhatSwipesPressesNoRow) {
+    column(4);
+    list->setUseTouchScroll(true);
+    step(300);
+    DisplayObject& row = kit::node("item1");
+    int presses = 0;
+    row.on(TouchEvent::TOUCH, &row,
+           [&](TouchEvent& event) { presses += event.touch(&row, TouchPhase::Ended) ? 1 : 0; });
+    const struct {
+        int pointer;
+        double step;
+        int steps;
+        int page;
+        int presses;
+    } CASES[] = {
+        {Input::FINGER, 29, 1, 0, 1},
+        {Input::FINGER, 40, 1, 0, 0}, // there is no page before
+        {Input::FINGER, -10, 8, 0, 0},
+        {Input::MOUSE, -15, 7, 1, 0}, // by one row, so that it ends on the one that it began on
+    };
+    for (const auto& [pointer, step, steps, page, pressed] : CASES) {
+        const Point from = kit::Spot(&row).point;
+        presses = 0;
+        input().down(pointer, from.x, from.y);
+        for (int moved = 1; moved <= steps; ++moved) {
+            stepFrames(10);
+            input().move(pointer, from.x, from.y + moved * step);
+        }
+        stepFrames(1);
+        input().up(pointer);
+        stepFrames(60);
+        EXPECT_EQ(list->pageIndex(), page);
+        EXPECT_EQ(presses, pressed) << steps << " steps of " << step;
+    }
+}
+
+TEST_F(Lists, WhatComesUnderADoubleTapHearsNothingOfIt) {
+    column(4);
+    const auto mayBeTapped = [](const char* row) { return kit::reachable(&kit::node(row)); };
+    EXPECT_FALSE(mayBeTapped("item0"));
+    step(300);
+    EXPECT_TRUE(mayBeTapped("item0"));
+    list->refreshDataProvider(true);
+    EXPECT_TRUE(mayBeTapped("item0")) << "it shows the same as before";
+
+    list->setDataProvider(std::vector{10, 11, 12, 13});
+    list->refreshDataProvider();
+    EXPECT_FALSE(mayBeTapped("item10")) << "its price would be paid twice";
+    step(300);
+    list->scrollNext();
+    step(200);
+    EXPECT_FALSE(mayBeTapped("item12")) << "it is on its way";
 }
 
 TEST_F(Lists, TheWheelTurnsOnePage) {
