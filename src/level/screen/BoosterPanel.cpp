@@ -18,6 +18,7 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
+#include "ui/view/GUIHelper.h"
 
 #include <algorithm>
 
@@ -82,8 +83,8 @@ Ref<DisplayObject> BoosterPanel::makeGlow(const Entry& entry) const {
 }
 
 void BoosterPanel::update() {
-    _row->setVisible(!_controls.isPanelApplyVisible());
-    _panel->setVisible(_controls.isPanelApplyVisible());
+    show(*_row, !_controls.isPanelApplyVisible());
+    show(*_panel, _controls.isPanelApplyVisible());
     _apply->setVisible(_controls.isApplyVisible());
     _cancel->setVisible(_controls.isCancelVisible());
     for (const Entry& entry : boostersList)
@@ -91,6 +92,13 @@ void BoosterPanel::update() {
             _panel->find(concat(prefix, entry.name))->setVisible(entry.name == _controls.wantUseBoosterID());
     for (const auto& [id, button] : _buttons)
         button->setTouch(!_controls.isWaiting(id));
+}
+
+/// The row and the panel lie in one place: a double tap on cancel would buy a booster.
+void BoosterPanel::show(Sprite& part, bool isShown) {
+    if (isShown && !part.visible())
+        GUIHelper::ignoreDoubleTap(part);
+    part.setVisible(isShown);
 }
 
 void BoosterPanel::updateHints() {
@@ -115,7 +123,10 @@ void BoosterPanel::handlerClickBooster(const Booster& booster) {
 }
 
 void BoosterPanel::buy(const Booster& booster) {
-    const auto onBuyBooster = [this] { _controls.updateBoosters(); };
+    const auto onBuyBooster = [this] {
+        GUIHelper::ignoreDoubleTap(*_row); // its second half would use what the first has bought
+        _controls.updateBoosters();
+    };
     _controls.lockBoosterItemByWaiting(booster.id());
     if (!Connection::buyBoosterForSeeds(booster, onBuyBooster, onBuyBooster, KeltoStat::PAY_FROM_GAME, this))
         onBuyBooster();

@@ -54,6 +54,7 @@ private:
     void addButton(int n, const Entry& entry);
     void addPictures(const Entry& entry);
     Ref<DisplayObject> makeGlow(const Entry& entry) const;
+    void show(Sprite& part, bool isShown);
     void handlerClickBooster(const Booster& booster);
     void buy(const Booster& booster);
 

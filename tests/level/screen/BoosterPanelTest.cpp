@@ -20,7 +20,7 @@ using kit::tap;
 struct BoosterButtons : LevelScreenTest {
     static int priceOf(int id) { return ShopListItems::getBoosterById(id)->chargedPrice(); }
     static void aimAt(Slot slot) {
-        stepFrames(3);
+        step(300);
         Finger::tap(slot);
         stepFrames(3);
     }
@@ -46,10 +46,12 @@ TEST_F(BoosterButtons, ABoosterIsBoughtThenUsedAndOneThatIsLockedOnlyTellsItsLev
     tap("ItemBooster1");
     EXPECT_TRUE(seen("PanelApplyBooster/17") && seen("BtnNotUsedV"));
     EXPECT_FALSE(seen("ItemBooster1") || seen("PanelApplyBooster/18") || seen("BtnUseV"));
+    step(300);
     tap("BtnNotUsedV");
     settle();
     EXPECT_EQ(UserBoosters::getCountById(BOOSTER_FIREBALL), bought);
 
+    step(300);
     tap("ItemBooster1");
     aimAt({0, 0});
     tap("BtnUseV");
@@ -58,6 +60,28 @@ TEST_F(BoosterButtons, ABoosterIsBoughtThenUsedAndOneThatIsLockedOnlyTellsItsLev
     EXPECT_GE(game().victoryCondition()->countID(FRUIT_RED), 1);
     EXPECT_TRUE(kit::reachable(&kit::node("ItemBooster1")));
     EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
+}
+
+TEST_F(BoosterButtons, ADoubleTapHitsNothingThatTakesThePlaceOfTheButton) {
+    begin({.coins = 500});
+    play(BOARD);
+    const auto tapTwice = [&](const char* button) {
+        const Point place = kit::Spot(button).point;
+        for (int taps = 0; taps < 2; ++taps) {
+            tap(place);
+            step(100);
+        }
+        step(1000);
+    };
+    tapTwice("ItemBooster1");
+    const int coins = player().coins();
+    EXPECT_EQ(coins, 500 - priceOf(BOOSTER_FIREBALL));
+    EXPECT_FALSE(seen("PanelApplyBooster")) << "it was bought, not used";
+    tapTwice("ItemBooster1");
+    EXPECT_TRUE(seen("PanelApplyBooster"));
+    tapTwice("BtnNotUsedV");
+    EXPECT_FALSE(seen("PanelApplyBooster"));
+    EXPECT_EQ(player().coins(), coins);
 }
 
 TEST_F(BoosterButtons, WithoutCoinsTheShopOpensOnceAndItsCoinsBuyTheBooster) {
