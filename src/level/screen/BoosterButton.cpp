@@ -76,7 +76,8 @@ void BoosterButton::updateCount() {
     const int count = UserBoosters::getCountById(_booster->id());
     const bool shown = _unlocked && !_tutorialMode;
     GUIHelper::toggleChildByPath(shown && count <= 0, "IconAdd", _face);
-    GUIHelper::setText(std::to_string(_booster->chargedPrice()), "IconAdd.txt", _face);
+    _shownPrice = _booster->chargedPrice();
+    GUIHelper::setText(std::to_string(_shownPrice), "IconAdd.txt", _face);
     GUIHelper::toggleChildByPath(shown && count > 0, "Counter", _face);
     GUIHelper::setText(std::to_string(std::max(count, 0)), "Counter.txt", _face);
 }

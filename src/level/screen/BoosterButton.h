@@ -19,6 +19,9 @@ public:
     /// While the tutorial teaches it, it shows neither count nor plus.
     void setTutorialMode();
     void clearTutorialMode();
+    /// Shows the count and the price as they are now.
+    void updateCount();
+    int shownPrice() const { return _shownPrice; }
     /// In the present language.
     void updateHint();
     void changeStates(State state) override;
@@ -28,11 +31,11 @@ private:
     void destroy() override;
     void onTouchHandler(TouchEvent& event) override;
     void addImage();
-    void updateCount();
 
     Ref<Booster> _booster;
     Ref<HintContainer> _hintContainer;
     Ref<ButtonFace> _face;
+    int _shownPrice = 0;
     bool _unlocked = false;
     bool _tutorialMode = false;
 };

@@ -111,6 +111,10 @@ void BoosterPanel::handlerClickBooster(const Booster& booster) {
     if (_controls.press(booster.id()) != BoosterControls::Press::NotOwned)
         return;
     const int price = booster.chargedPrice();
+    BoosterButton& button = *_buttons[booster.id()];
+    // A sale of the catalog ends without a notice. The tap that finds a higher price only shows it.
+    if (price > button.shownPrice())
+        return button.updateCount();
     if (player().canBuy(price))
         return buy(booster);
     // The shop closes while the boosters are still locked behind it, so only the purchase is tried again.

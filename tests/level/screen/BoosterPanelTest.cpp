@@ -1,5 +1,6 @@
 #include "LevelScreenTest.h"
 #include "assets/TesselAssets.h"
+#include "engine/formats/Json.h"
 #include "engine/input/Input.h"
 #include "kit/Packs.h"
 #include "level/witch/WitchContainer.h"
@@ -82,6 +83,21 @@ TEST_F(BoosterButtons, ADoubleTapHitsNothingThatTakesThePlaceOfTheButton) {
     tapTwice("BtnNotUsedV");
     EXPECT_FALSE(seen("PanelApplyBooster"));
     EXPECT_EQ(player().coins(), coins);
+}
+
+TEST_F(BoosterButtons, APriceThatHasRisenIsShownAndNotCharged) {
+    begin({.coins = 500});
+    ShopListItems::initList({parseJson(R"({"id": 17, "type": "level", "photo": "booster_fire", "price": 50,
+                                           "duration": 60, "first_buy": {"price": 20}})")});
+    play(BOARD);
+    EXPECT_EQ(textOf("ItemBooster1/IconAdd/txt"), "20");
+    step(60'000);
+    for (const int coins : {500, 450}) {
+        tap("ItemBooster1");
+        step(1000);
+        EXPECT_EQ(textOf("ItemBooster1/IconAdd/txt"), "50");
+        EXPECT_EQ(player().coins(), coins);
+    }
 }
 
 TEST_F(BoosterButtons, WithoutCoinsTheShopOpensOnceAndItsCoinsBuyTheBooster) {
