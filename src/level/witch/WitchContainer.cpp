@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/formats/Numbers.h"
+#include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
@@ -13,6 +14,11 @@ namespace game {
 namespace {
 
 constexpr double FIGURE_Y = -25;
+
+/// Of this play of the level.
+struct Offer {
+    bool wasTaken = false;
+};
 
 /// None while the player has unlocked none.
 Booster* drawOffer() {
@@ -37,7 +43,8 @@ void WitchContainer::setAnimation(WitchGameAnimation::State state) {
     const bool spell = state == WitchGameAnimation::WITCH_STATE_SPELL;
     getParent()->setTouchable(spell);
     cleanAnimation();
-    _animation = make<WitchGameAnimation>(state, spell ? drawOffer() : nullptr, [this] { wasUsedWitchBooster = true; });
+    _animation =
+        make<WitchGameAnimation>(state, spell ? drawOffer() : nullptr, [] { levelState<Offer>().wasTaken = true; });
     _animation->setY(FIGURE_Y);
     _inner->add(_animation);
 }
@@ -52,7 +59,8 @@ void WitchContainer::setWitchAnimationSpell() {
     if (!game || !game->loseCondition() || game->isWinnerBonus())
         return;
     const LoseCondition& limit = *game->loseCondition();
-    if (wasUsedWitchBooster || limit.left() > (game->isGameTypeTime() ? MIN_COUNT_SEC_SPELL : MIN_COUNT_STEPS_SPELL))
+    if (levelState<Offer>().wasTaken ||
+        limit.left() > (game->isGameTypeTime() ? MIN_COUNT_SEC_SPELL : MIN_COUNT_STEPS_SPELL))
         setAnimation(WitchGameAnimation::WITCH_STATE_IDLE);
     else if (limit.left() < limit.start())
         setAnimation(WitchGameAnimation::WITCH_STATE_SPELL);

@@ -29,7 +29,6 @@ private:
 
     Ref<Sprite> _inner = make<Sprite>();
     Ref<WitchGameAnimation> _animation;
-    bool wasUsedWitchBooster = false;
 };
 
 } // namespace game

@@ -178,6 +178,12 @@ TEST_F(AssistantWitch, OffersABoosterWhenMovesRunShortSellsItOnceAndThenRests) {
     EXPECT_TRUE(screen().checkUseBooster());
     aimAt({4, 4});
     EXPECT_TRUE(isIdle());
+
+    game().restartLevel();
+    settle();
+    matchRed();
+    step(3000);
+    EXPECT_FALSE(isIdle()) << "a new play";
     EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
 }
 
