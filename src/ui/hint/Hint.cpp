@@ -32,8 +32,9 @@ public:
         _root = root;
         root->on(TouchEvent::TOUCH, this, &Tooltip::onTouch);
         EventManager::add(GameEvent::UI_UPDATE_HINT, this, &Tooltip::refresh);
-        // It would lie over the dialog, and tell of what is now beneath.
-        DialogManager::instance().on(ApplicationEvents::DIALOG_SHOW, this, &Tooltip::hide);
+        // It would lie over the dialog, and tell of what is now beneath; or tell of what has gone with one.
+        for (const char* change : {ApplicationEvents::DIALOG_SHOW, ApplicationEvents::DIALOG_HIDE})
+            DialogManager::instance().on(change, this, &Tooltip::hide);
     }
 
     void pin(DisplayObject* carrier, Point point) {

@@ -6,7 +6,7 @@
 namespace game {
 
 /// The one tooltip. A touch that begins on a carrier (IHintObject) with a text shows it beside the finger, until the
-/// next touch, until a dialog opens, or for four seconds.
+/// next touch, until a dialog comes or goes, or for four seconds.
 struct Hint {
     static constexpr double TIME_HIDE_HINT = 4000; ///< ms
     static constexpr const char* NODE_NAME = "Hint";

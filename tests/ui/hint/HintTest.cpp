@@ -56,9 +56,11 @@ TEST_F(Tooltip, ShowsTheNearestTextUntilATouchADialogOrForFourSeconds) {
     kit::tap({500, 500});
     EXPECT_EQ(bubble(), nullptr);
 
-    kit::tap({50, 50});
-    DialogManager::instance().emit(ApplicationEvents::DIALOG_SHOW);
-    EXPECT_EQ(bubble(), nullptr) << "lies over the dialog";
+    for (const char* change : {ApplicationEvents::DIALOG_SHOW, ApplicationEvents::DIALOG_HIDE}) {
+        kit::tap({50, 50});
+        DialogManager::instance().emit(change);
+        EXPECT_EQ(bubble(), nullptr) << "lies over the dialog, or tells of it when it has gone";
+    }
 }
 
 TEST_F(Tooltip, StaysOnTheScreenAndWidensForALongText) {
