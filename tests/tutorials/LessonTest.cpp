@@ -1,3 +1,5 @@
+#include "engine/display/Quad.h"
+#include "engine/time/Engine.h"
 #include "engine/time/Run.h"
 #include "kit/Gestures.h"
 #include "kit/ScreenTest.h"
@@ -16,6 +18,7 @@
 #include "state/Dispatchers.h"
 #include "state/TutorialState.h"
 #include "tutorials/level/LessonStep.h"
+#include "tutorials/overlay/TutorialOverlay.h"
 #include "ui/controls/GuiEvent.h"
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
@@ -120,6 +123,20 @@ TEST_F(Lessons, NothingButWhatIsAskedTakesATouchAndTheLevelCannotBeLeft) {
     EXPECT_FALSE(tutorial().hasInstance() || seen("PanelSettings"));
     EXPECT_TRUE(
         stepUntil([] { return std::ranges::any_of(game().field()->getAllFruits(), &Fruit::isHintState); }, 20'000));
+}
+
+TEST_F(Lessons, ATapThatWaitedForALongFrameWasNotMeantForTheNewSentence) {
+    const auto overlay = make<TutorialOverlay>(make<Quad>(100, 100));
+    stage().add(overlay);
+    int taps = 0;
+    engine().setFrameRate(1000 / TutorialOverlay::READING_TIME_MS);
+    for (const int heard : {0, 1}) {
+        overlay->show({.onTap = [&] { ++taps; }});
+        step(heard * TutorialOverlay::READING_TIME_MS);
+        kit::tap({5, 5});
+        EXPECT_EQ(taps, heard);
+        overlay->animateHide();
+    }
 }
 
 TEST_F(Lessons, TheBoosterIsFreeAndTheFirstWinBringsThree) {

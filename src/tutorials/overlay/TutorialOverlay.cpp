@@ -88,7 +88,8 @@ void TutorialOverlay::show(Scene scene) {
     _scene.hand ? _hand->show(_scene.hand->from, _scene.hand->to) : _hand->hide();
 
     if (speaksAnew) {
-        _spokenAtMs = nowMs();
+        _reading = after(
+            READING_TIME_MS, [] {}, this);
         _tapBegan = false;
         popBubble();
     }
@@ -145,7 +146,7 @@ bool TutorialOverlay::hits(Point local) {
 void TutorialOverlay::onTouch(TouchEvent& event) {
     event.stop();
     if (event.touch(this, TouchPhase::Began))
-        _tapBegan = nowMs() - _spokenAtMs >= READING_TIME_MS;
+        _tapBegan = !pending(_reading);
     else if (event.touch(this, TouchPhase::Ended) && std::exchange(_tapBegan, false) && _scene.onTap)
         std::function(_scene.onTap)(); // a copy: it may show the next scene
 }

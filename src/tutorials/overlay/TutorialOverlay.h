@@ -72,7 +72,7 @@ private:
     Ref<HelpBubble> _bubble;
     Ref<TutorialHand> _hand;
     Ref<Tween> _fade;
-    std::int64_t _spokenAtMs = 0;
+    int _reading = 0; ///< a timer, pending until the sentence can have been read
     bool _tapBegan = false;
 };
 
