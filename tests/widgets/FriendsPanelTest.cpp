@@ -1,4 +1,5 @@
 #include "engine/formats/Json.h"
+#include "engine/net/Http.h"
 #include "engine/services/Services.h"
 #include "kit/DialogTest.h"
 #include "kit/FakeNetwork.h"
@@ -107,8 +108,11 @@ TEST_F(FriendsPanel, AHeartSendsOneLifeAlsoWhenTheStripIsRebuiltMeanwhile) {
     EXPECT_TRUE(facebook->requests.empty());
 
     Showroom::setOnline();
+    http().route("http://showroom.test/ping", {.afterMs = 1000});
     click("IconSendHeartTop");
     step(500);
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
+    step(1000);
     GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
     step(5000);
     EXPECT_EQ(facebook->requests.size(), 1u);

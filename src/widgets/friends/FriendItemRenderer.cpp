@@ -2,11 +2,13 @@
 
 #include "analytics/Stat.h"
 #include "assets/TesselAtlas.h"
+#include "core/events/EventManager.h"
 #include "core/net/NetworkChecker.h"
 #include "core/screen/DimensionManager.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "core/util/ReqSource.h"
+#include "engine/base/RunState.h"
 #include "engine/formats/Unicode.h"
 #include "player/model/UserBoosters.h"
 #include "server/Connection.h"
@@ -17,6 +19,8 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/images/ImageLoader.h"
+
+#include <set>
 
 namespace game {
 
@@ -29,6 +33,11 @@ constexpr double CUT_NAME_SIZE = 12;
 constexpr double VIP_SCALE = 0.6;
 constexpr Point VIP_PLACE{-16, -4}; ///< on the corner of the frame
 
+constexpr const char* CHANGED = "livesUnderWay";
+
+/// To whom a life is on its way. The strip may make its tiles anew meanwhile.
+struct LivesUnderWay : std::set<std::string> {};
+
 void announceLivesSent(const Connection::Ids& ids) {
     const TesselBaseDialog* dialog = DialogManager::currentDialog();
     Stat::requestSent(dialog ? dialog->statName() : "", "life", ids);
@@ -36,6 +45,26 @@ void announceLivesSent(const Connection::Ids& ids) {
         FriendsLock::instance().addToLock(id, SEND_LIFE);
         GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::SEND_A_LIFE, Value::object({{"id", id}})));
     }
+}
+
+void sendLife(const std::string& friendId) {
+    runState<LivesUnderWay>().insert(friendId);
+    EventManager::dispatch(Event(CHANGED));
+    const auto onEnded = [friendId] {
+        runState<LivesUnderWay>().erase(friendId);
+        EventManager::dispatch(Event(CHANGED));
+    };
+    const auto onSent = [onEnded](const Connection::Ids& ids) {
+        announceLivesSent(ids);
+        onEnded();
+        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
+    };
+    const auto send = [=] {
+        ReqSource::setRqSrc(ReqSource::FRIEND_ROW_GIFT);
+        Connection::sendRequestsToFriends({friendId}, SEND_LIFE, 1, onSent, onEnded, onEnded, "Leaderboard");
+    };
+    // No owner: the life goes out, and is locked, whatever becomes of the tile.
+    NetworkChecker::checkNetwork(true).then(send, onEnded);
 }
 
 } // namespace
@@ -47,7 +76,10 @@ FriendItemRenderer::FriendItemRenderer()
 FriendItemRenderer::~FriendItemRenderer() = default;
 
 void FriendItemRenderer::onConstructComplete() {
-    _heart = UIControlsFactory::createStatesButton(&node("IconSendHeartTop"), [this] { onHeart(); });
+    _heart = UIControlsFactory::createStatesButton(&node("IconSendHeartTop"), [this] {
+        SoundManager::playSound(MSound::CLICK);
+        sendLife(data().network_id);
+    });
     _heart->updateHintData(LangManager::get("send_life"));
     setText("tfName", "");
     setText("tfCount", "");
@@ -60,17 +92,22 @@ void FriendItemRenderer::onConstructComplete() {
     _vip->setPosition(VIP_PLACE);
     _vip->setVisible(false);
     sprite("FriendAvatar").add(_vip);
+    EventManager::add(CHANGED, this, &FriendItemRenderer::showHeart);
 }
 
 void FriendItemRenderer::showItem() {
-    if (!_heart || disposed())
-        return;
     const FriendData& row = data();
     showName();
     setText("tfCount", row.currentLevelScore > 0 ? std::to_string(row.currentLevelScore) : "");
     _photo->load(row.photoUrl);
     _vip->setVisible(row.me ? UserBoosters::getVIP() != nullptr : row.vip);
-    _heart->setVisible(!row.me && !FriendsLock::instance().isLocked(row.network_id, SEND_LIFE));
+    showHeart();
+}
+
+void FriendItemRenderer::showHeart() {
+    const std::string& id = data().network_id;
+    _heart->setVisible(!data().me && !FriendsLock::instance().isLocked(id, SEND_LIFE));
+    _heart->setEnabled(!runState<LivesUnderWay>().contains(id));
 }
 
 void FriendItemRenderer::showName() {
@@ -81,26 +118,6 @@ void FriendItemRenderer::showName() {
         return label.setText(data().firstName);
     label.setFontSize(CUT_NAME_SIZE);
     label.setText(fromUtf32(name.substr(0, CUT_NAME)) + "...");
-}
-
-void FriendItemRenderer::onHeart() {
-    SoundManager::playSound(MSound::CLICK);
-    _heart->setEnabled(false);
-    NetworkChecker::checkNetwork(true).then([this](bool) { sendLife(); },
-                                            [this](const std::string&) { _heart->setEnabled(true); }, this);
-}
-
-void FriendItemRenderer::sendLife() {
-    // No owner: a life that went out must be locked, also when the strip has made its tiles anew meanwhile.
-    const auto onSent = [tile = Weak(this)](const Connection::Ids& ids) {
-        announceLivesSent(ids);
-        if (tile)
-            tile->showItem();
-        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
-    };
-    const auto onNotSent = [heart = _heart] { heart->setEnabled(true); };
-    ReqSource::setRqSrc(ReqSource::FRIEND_ROW_GIFT);
-    Connection::sendRequestsToFriends({data().network_id}, SEND_LIFE, 1, onSent, onNotSent, onNotSent, "Leaderboard");
 }
 
 } // namespace game

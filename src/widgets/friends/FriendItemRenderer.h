@@ -22,8 +22,7 @@ private:
     void onConstructComplete() override;
     void showItem() override;
     void showName();
-    void onHeart();
-    void sendLife();
+    void showHeart();
 
     Point _size{182, 46}; ///< until it is built
     Ref<Button> _heart;
