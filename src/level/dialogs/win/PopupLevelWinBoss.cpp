@@ -44,7 +44,8 @@ void PopupLevelWinBoss::onConstructComplete() {
 
 void PopupLevelWinBoss::onShowComplete() {
     WinDialog::onShowComplete();
-    SoundManager::playSound(MSound::WIN_BOSS);
+    if (!takeQuiet())
+        SoundManager::playSound(MSound::WIN_BOSS);
 }
 
 void PopupLevelWinBoss::share() {

@@ -21,8 +21,10 @@ void StarWinDialog::onConstructComplete() {
 
 void StarWinDialog::onShowComplete() {
     WinDialog::onShowComplete();
-    SoundManager::musicFadeOut();
-    SoundManager::playSound(MSound::WIN_LEVEL);
+    if (!takeQuiet()) { // or the long jingle would run over itself
+        SoundManager::musicFadeOut();
+        SoundManager::playSound(MSound::WIN_LEVEL);
+    }
     _stars.reveal();
 }
 

@@ -12,6 +12,7 @@
 namespace game {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -87,6 +88,7 @@ TEST_F(LevelWin, WhatFollowsWaitsUntilItIsBackFromInvitingFriends) {
     logIn(1012);
     Showroom::changeUser({{"mirel_level", 1013}, {"ab_test_mob", "2L"}});
     LevelFollowUp::beatRecordOrProgress(1012, 100);
+    kit::takeSounds();
     open(1012);
     click("BtnInviteGreen");
     settle();
@@ -94,6 +96,7 @@ TEST_F(LevelWin, WhatFollowsWaitsUntilItIsBackFromInvitingFriends) {
     pressBack();
     settle();
     ASSERT_EQ(openDialog(), Dialogs::PopupLevelWin);
+    EXPECT_THAT(kit::takeSounds(), Contains("win_level").Times(1)) << "it would run over itself";
     EXPECT_THAT(followers(), ElementsAre("PopupBeatRecord", "PopupNotification"));
 }
 
