@@ -318,8 +318,6 @@ void FruitGame::setBonusSuperScore(int score) {
 void FruitGame::updateScores() {
     if (!_screen || !_params) {
         Log::e(LOG_CH, "Error on update scores");
-    } else if (!_taskManager || !_taskManager->isPlay()) {
-        Log::add(LOG_CH, "updateScores :: task manager is not play!");
     } else {
         const double share = countPercent() / 100.0;
         _screen->setProgress(_isBossGame && !_isWinnerBonus ? 1 - share : share); // a boss shows its health

@@ -77,6 +77,25 @@ TEST_F(Pauses, TurnAndClockStandBehindAChainOfDialogsWhoeverOpensThem) {
     EXPECT_EQ(UserBoosters::getCountById(BOOSTER_FIREBALL), 1);
 }
 
+TEST_F(Pauses, TheBarHasWhatLandsBehindADialog) {
+    begin({});
+    play("r g r y+maple3 b\n"
+         "b r y w g\n"
+         "w y b g w",
+         R"({"victory": {"1": 6, "150": 6}, "elementsChances": {"2": 1, "3": 1, "4": 1, "5": 1, "6": 1}})");
+    Finger::drag({1, 1}, {1, 0});
+    stepFrames(5);
+    ASSERT_TRUE(stepUntil([] { return screen().isActive(); }, 10'000));
+    pressBack();
+    step(3000);
+    EXPECT_EQ(textOf("PanelIngridItem1/tfCount") + " " + textOf("PanelIngridItem2/tfCount"), "3/6 1/6");
+    const double shown = screen().progressFill()->width();
+    closeDialog();
+    game().updateScores();
+    step(1000);
+    EXPECT_EQ(screen().progressFill()->width(), shown);
+}
+
 TEST_F(Pauses, InTheBackgroundOnlyALevelAgainstTheClockAsks) {
     begin({});
     for (const bool timed : {false, true}) {
