@@ -1,11 +1,26 @@
 #include "match3/elements/SelfFlyingFruit.h"
 
 #include "engine/tween/Scheduler.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/screen/GoalFlights.h"
 #include "match3/screen/LevelScreen.h"
 
 namespace game {
+
+SelfFlyingFruit::SelfFlyingFruit(int type, int color) : Fruit(type, color) {}
+
+SelfFlyingFruit::~SelfFlyingFruit() = default;
+
+void SelfFlyingFruit::dispose() {
+    _points = nullptr;
+    Fruit::dispose();
+}
+
+void SelfFlyingFruit::leave() {
+    _points = GoalFlights::notePoints();
+    countAsCollected();
+}
 
 void SelfFlyingFruit::countForGoal() const {
     constexpr double BOSS_HEALTH_SHARE = 0.03;

@@ -12,6 +12,7 @@
 #include "match3/board/covers/CellIceEffect.h"
 #include "match3/play/LevelState.h"
 #include "match3/play/LoseCondition.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
@@ -29,6 +30,7 @@ constexpr Point COMBINATION_ICON_OFFSET{-15, -20};
 
 struct InFlight {
     std::vector<Ref<DisplayObject>> flyers;
+    Ref<OnItsWay> points; ///< of those
 };
 
 PlayedLevel& game() {
@@ -38,17 +40,23 @@ PlayedLevel& game() {
 void land(DisplayObject& flyer, int type) {
     scheduler().removeTweens(&flyer);
     flyer.dispose();
-    std::erase(levelState<InFlight>().flyers, &flyer);
+    InFlight& inFlight = levelState<InFlight>();
+    std::erase(inFlight.flyers, &flyer);
     const auto* ice = dynamic_cast<CellIceEffect*>(&flyer);
     if (!isCombinationType(type) && (!ice || ice->isMainEffect()))
         scoreSpecial(type);
+    if (inFlight.flyers.empty())
+        inFlight.points = nullptr;
     game().panel()->updateSprintScore();
     game().victoryCondition()->draw();
 }
 
 /// Puts the flyer on the list; the result takes it off again.
 Callback<> takeOff(DisplayObject& flyer, int type, std::function<void()> onLanded) {
-    levelState<InFlight>().flyers.push_back(&flyer);
+    InFlight& inFlight = levelState<InFlight>();
+    inFlight.flyers.push_back(&flyer);
+    if (!inFlight.points)
+        inFlight.points = notePoints();
     const auto arrive = [flyer = Ref<DisplayObject>(&flyer), type, onLanded = std::move(onLanded)] {
         land(*flyer, type);
         if (onLanded)
@@ -104,6 +112,10 @@ void countSpecial(int type, double bossHealthShare) {
 void scoreSpecial(int type) {
     if (game().isDominoLevel())
         game().panel()->setScore(game().panel()->score() + GameConstants::getSpecialFruitScore(type));
+}
+
+Ref<OnItsWay> notePoints() {
+    return game().isDominoLevel() ? OnItsWay::note() : nullptr;
 }
 
 const std::vector<Ref<DisplayObject>>& flying() {

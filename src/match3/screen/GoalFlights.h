@@ -16,6 +16,7 @@ class Sprite;
 namespace game {
 
 class Fruit;
+class OnItsWay;
 
 /// The flights from the board to the screen's counters, with the rules that they carry: an element counts as it leaves,
 /// the counters show it as it lands, and seconds are only gained on arrival. They belong to the running level; a level
@@ -30,6 +31,8 @@ void count(DisplayObject& element, int type, Shape shape);
 void countSpecial(int type, double bossHealthShare);
 /// On a domino level, gives the points of a collected obstacle or creature.
 void scoreSpecial(int type);
+/// For whoever gives points later: keeping this until then, a domino level is not recorded without them.
+Ref<OnItsWay> notePoints();
 /// The element is disposed as it lands, and `onLanded` called.
 void launch(DisplayObject& element, int type, Shape shape, Point target, std::function<void()> onLanded = {});
 const std::vector<Ref<DisplayObject>>& flying();

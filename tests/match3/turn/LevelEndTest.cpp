@@ -1,11 +1,14 @@
 #include "kit/LevelTest.h"
 
+#include "core/util/Printable.h"
 #include "engine/base/Error.h"
 #include "engine/time/Run.h"
 #include "match3/cascade/LateTasks.h"
+#include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/host/LevelHost.h"
 #include "match3/play/LoseCondition.h"
 #include "match3/play/TaskManager.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/search/Suggest.h"
 #include "match3/turn/bonus/TaskForceWinLevel.h"
 #include "standin/BoardInspection.h"
@@ -60,6 +63,32 @@ TEST_F(LevelEnd, ADominoLevelIsRecordedAndComparedWithFriendsInItsPoints) {
     ASSERT_EQ(saves().endings.size(), 1u);
     EXPECT_GE(saves().endings[0].score, 300);
     EXPECT_EQ(shell().comparedScore, saves().endings[0].score);
+}
+
+TEST_F(LevelEnd, ADominoLevelIsRecordedWithThePointsThatAreStillOnTheirWay) {
+    const struct {
+        const char* word;
+        int goal;
+        int score;
+    } CASES[] = {{"butterfly1", BUTTERFLY, 200},
+                 {"rSpirit", SPIRIT, 260},
+                 {"treasure1", JEWEL, 1000},
+                 {"amulet2", AMULET, 1000}};
+    for (const auto& [word, goal, score] : CASES) {
+        play(withSpareMove(concat(word, " ", word)),
+             concat(R"({"gameType": "domino", "victoryScore": 900, "elementsChances": {}, "victory": {")", goal,
+                    R"(": 9}})"));
+        game().loseCondition()->setLeft(0);
+        game().victoryCondition()->change(goal, 9);
+        runUntil("TaskWinnerBonusGenerateStep");
+        for (const int x : {0, 1})
+            game().taskManager()->addTask(
+                make<TaskRemoveOne>(field().getCellAt({x, 0}), Shape::None, NO_INITIATOR, BOOSTER_FIREBALL));
+        settle();
+        step(3000);
+        EXPECT_EQ(saves().endings.back().score, score) << word;
+        EXPECT_EQ(shell().lastWin->score, score) << word;
+    }
 }
 
 TEST_F(LevelEnd, TheMapWaitsForTheAnswerOfTheSaves) {

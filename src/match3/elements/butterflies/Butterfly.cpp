@@ -51,7 +51,7 @@ void Butterfly::damage(const Hit&) {
 
 void Butterfly::leaveBoard() {
     SoundManager::playSound(MSound::BUTTERFLY);
-    countAsCollected();
+    leave();
     gameField()->delFruit(this, true);
     _skin->cbRotate = {[this] { turn(); }, this};
     _skin->cbFly = {[this] { takeOff(); }, this};

@@ -10,6 +10,7 @@
 #include "match3/elements/jewels/JewelSplashAnimation.h"
 #include "match3/elements/jewels/JewelWonAnimation.h"
 #include "match3/play/LevelState.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
@@ -104,6 +105,7 @@ void Jewel::damage(const Hit&) {
 }
 
 void Jewel::raiseTreasure() {
+    _points = GoalFlights::notePoints();
     if (const Ref<Texture> star = jewelTexture("Star"))
         animationLayer()->add(_smoke = ParticleList::smoke(star));
     _treasure = make<JewelWonAnimation>(OnComplete([this] { flyTreasure(); }, this));
@@ -114,6 +116,7 @@ void Jewel::raiseTreasure() {
 void Jewel::flyTreasure() {
     unHighlight();
     GoalFlights::scoreSpecial(JEWEL);
+    _points = nullptr;
 
     const Point goal = goalPoint();
     const auto land = [this, goal] {

@@ -4,6 +4,7 @@
 
 namespace game {
 
+class OnItsWay;
 class ParticleTrail;
 
 /// A stone of one or two lives that stops lines and rays. A plain removal beside it or any hit on it takes a life. It
@@ -39,6 +40,7 @@ private:
     bool _holdsTreasure;
     Ref<Sprite> _treasure;     ///< from its rise to the end of its flight
     Ref<ParticleTrail> _smoke; ///< none without the art
+    Ref<OnItsWay> _points;     ///< until it flies
 };
 
 } // namespace game

@@ -51,7 +51,7 @@ void SpiritFruit::damage(const Hit& hit) {
     _freed = OnItsWay::note();
     holdCascade();
     flash([this] { takeOff(); });
-    countAsCollected();
+    leave();
 }
 
 void SpiritFruit::flash(Done onComplete) {
