@@ -130,7 +130,7 @@ bool LevelTest::waits() const {
         saves().endings.size() > _endingsSeen)
         return true;
     const Task* task = game().taskManager()->currentTask();
-    if (!task || !task->isRun() || !task->canTerminate() || game().isWinnerBonus())
+    if (!task || !task->isRun() || !task->canTerminate() || game().isGameWin())
         return false;
     return task->role() == Task::Role::PlayerWait ? !screen().boosters().areBoostersLocked()
                                                   : task->role() != Task::Role::Work;

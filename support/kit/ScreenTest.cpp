@@ -78,7 +78,7 @@ void ScreenTest::settle() {
             return false;
         if (!inLevel())
             return Display::isMapReady();
-        const bool aims = screen().checkUseSpecialItem() && !game().isWinnerBonus();
+        const bool aims = screen().checkUseSpecialItem() && !game().isGameWin();
         return aims ||
                ((screen().isActive() || screen().checkUseBooster()) && !screen().boosters().areBoostersLocked());
     };

@@ -111,7 +111,7 @@ Robot::Waiting Robot::waiting() const {
         return Waiting::No;
     if (task->role() == Task::Role::PlayerWait)
         return _screen->boosters().areBoostersLocked() ? Waiting::No : Waiting::ForMove;
-    return task->role() == Task::Role::SuperAim && !game().isWinnerBonus() ? Waiting::ForAim : Waiting::No;
+    return task->role() == Task::Role::SuperAim && !game().isGameWin() ? Waiting::ForAim : Waiting::No;
 }
 
 /// In the winner bonus, each round of explosions has the time of a turn.

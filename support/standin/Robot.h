@@ -38,10 +38,10 @@ public:
         int needed = 0;  ///< the smallest limit that would have allowed all its moves
         int percent = 0; ///< of the goals, after the winner bonus
         int stars = 0;
-        int shuffles = 0;                    ///< of a board that offered no move, before the goals were met
-        int bursts = 0;                      ///< special pieces that went off before the goals were met
+        int shuffles = 0;                    ///< of a board that offered no move, before the winner bonus
+        int bursts = 0;                      ///< special pieces that went off before the winner bonus
         double longestTurn = 0;              ///< seconds from a swap until the board waits again
-        double bonus = 0;                    ///< seconds from the last goal to the end of the winner bonus
+        double bonus = 0;                    ///< seconds of the winner bonus
         std::vector<std::string> complaints; ///< for a stuck game the list of tasks; what an inspection found
     };
 
@@ -56,7 +56,7 @@ public:
 
     int limit = 0;                      ///< moves or seconds in place of the level's own, when above 0
     double turnLimitMs = TURN_LIMIT_MS; ///< a turn that lasts longer is stuck
-    /// A game ends as soon as its goals are met; it then has no percent and no stars.
+    /// A game ends as soon as its winner bonus begins; it then has no percent and no stars.
     bool skipsBonus = false;
     /// Called after every frame of a game.
     std::function<void()> onFrame;

@@ -34,7 +34,7 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --limit N     moves or seconds in place of the level's own
   --details     also list, for each game won, how much of the limit it needed, the final percent and the seconds of
                 its winner bonus; and the seconds of every game's longest turn
-  --no-bonus    end a game when its goals are met: quicker, but without a percent
+  --no-bonus    end a game when its winner bonus begins: quicker, but without a percent
   --careless    play any legal swap, like a beginner who only follows the hint
   --bare        without the art
   --wild        try to break the game: boosters, cancels, pauses, going on after a loss

@@ -19,7 +19,8 @@ public:
         std::vector<int> boosters; ///< that the first win brings, one of each
     };
 
-    /// The goals are met and the winner bonus begins: should the process end in it, this win counts at the next start.
+    /// The goals are met, and the cascade and the winner bonus go on: should the process end in them, this win counts
+    /// at the next start. Once a win.
     virtual void secureWin(const Win& win) = 0;
     /// `onDone` may be missing, and may be called before this returns.
     virtual void endGame(int level, int score, Result result, std::function<void()> onDone = {}, int stars = 0) = 0;

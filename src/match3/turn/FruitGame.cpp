@@ -192,6 +192,7 @@ void FruitGame::clean() {
 
     videoShown = isAskedFriend = hasTutorLaunchedIfNeed = hasFirstMove = wasSwap = false;
     _isGameLose = _isGameWin = _isWinnerBonus = _isOver = false;
+    _clockHolds.erase(ClockHold::Win);
     levelHost().shell->enableSleep(WINNER_BONUS_LOCK);
 }
 
@@ -204,11 +205,8 @@ void FruitGame::stop() {
 
 void FruitGame::resume(bool resetEnd) {
     Log::add(LOG_CH, "resume");
-    if (resetEnd) {
-        _isGameWin = false;
-        if (std::exchange(_isGameLose, false))
-            checkVictory();
-    }
+    if (resetEnd && std::exchange(_isGameLose, false))
+        checkVictory();
     if (_taskManager)
         _taskManager->play();
 }

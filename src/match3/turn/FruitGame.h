@@ -45,8 +45,9 @@ public:
     void stop() override;
     void resume(bool resetEnd = false) override;
     void skipStep();
-    enum class ClockHold { Dialog, Tutorial };
-    /// The clock of a level against time stands while anybody holds it, also across a restart.
+    enum class ClockHold { Dialog, Tutorial, Win };
+    /// The clock of a level against time stands while anybody holds it, also across a restart; a win holds it to the
+    /// level's end.
     void holdClock(ClockHold reason, bool hold);
     /// The application goes to the background.
     void pause();

@@ -55,7 +55,7 @@ void FruitGame::onHidePopup() {
 /// A clock that had run out runs again, if the player has gone on.
 void FruitGame::startTimer() {
     holdClock(ClockHold::Dialog, false);
-    if (_loseCondition && !_isGameLose && !_isWinnerBonus && !_isOver)
+    if (_loseCondition && !_isGameLose && !_isOver)
         _loseCondition->startTime(true);
 }
 

@@ -85,13 +85,21 @@ void FruitGame::checkVictory() {
         runWinnerBonus();
 }
 
+/// The cascade that has met the last goal plays to its end first, as all of it stands above the cycle.
 void FruitGame::runWinnerBonus() {
+    constexpr int CYCLE_PRIORITY = 0;
     _field->resetCloseArea();
-    _taskManager->addUrgentTask(make<TaskStartWinnerBonus>());
-    _taskManager->addUrgentTask(make<TaskFall>());
+    _taskManager->addUrgentTask(make<TaskStartWinnerBonus>(), CYCLE_PRIORITY);
+    _taskManager->addUrgentTask(make<TaskFall>(), CYCLE_PRIORITY);
     _isGameWin = true;
     _screen->lockBtnExit();
+    holdClock(ClockHold::Win, true);
     cancelBooster(); // ends the player's wait, too
+    if (_screen->checkUseSpecialItem() && _taskManager->isPlay()) {
+        stop(); // the super that the player was to aim starts anew, and aims itself
+        resume();
+    }
+    secureWin();
 }
 
 void FruitGame::startWinnerBonus() {
@@ -100,13 +108,11 @@ void FruitGame::startWinnerBonus() {
     levelHost().shell->disableSleep(WINNER_BONUS_LOCK);
     _screen->boosters().lockBoosters();
     _screen->lockBtnExit();
-    _loseCondition->stopTime();
     playSeries().stepsLeftWhenWin = _loseCondition->left();
     if (_isBossGame && !_screen->isBossBonusMode()) {
         _screen->setBossBonusMode();
         updateScores();
     }
-    secureWin();
     DimensionManager::disableRotation();
 
     if (_loseCondition->left() <= 0 && _field->getAllWithActivationFruits().empty())

@@ -20,6 +20,8 @@
 namespace game {
 namespace {
 
+using testing::AllOf;
+using testing::AnyOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
@@ -53,6 +55,54 @@ TEST_F(LevelEnd, AWinIsRecordedOnceAndHandedToTheMap) {
     EXPECT_EQ(shell().lastWin->level, LEVEL);
     EXPECT_THAT(stats().events, ElementsAre("levelStart", "levelWin"));
     EXPECT_EQ(playSeries().seriesExit, 1);
+}
+
+TEST_F(LevelEnd, TheMatchThatMeetsTheLastGoalIsPlayedToItsEndFirst) {
+    const struct {
+        const char* drawing;
+        int color;
+        int missing;
+        const char* left;
+        int score;
+    } CASES[] = {
+        {"r g r\nb r b", FRUIT_RED, 1, ". . .\nb g b", 120},
+        {"r g r r\nb r b y", FRUIT_RED, 1, ". r| . .\nb g b y", 140},
+        {"r g r- y b\nb r b", FRUIT_RED, 3, ". . . . .\nb g b", 100},
+        {"w g wS\nb w b", FRUIT_WHITE, 3, ". . .\nb g b", 130},
+    };
+    for (const auto& [drawing, color, missing, left, score] : CASES) {
+        play(withSpareMove(drawing),
+             concat(R"({"elementsChances": {}, "moveLimit": 1, "victory": {")", color, R"(": 10}})"));
+        game().victoryCondition()->change(color, 10 - missing);
+        Finger::drag({1, 1}, {1, 0});
+        runUntil("TaskStartWinnerBonus");
+        EXPECT_EQ(board(2), kit::tidy(left));
+        stepFrames(2);
+        EXPECT_EQ(field().fruitEffectsLayer()->count(), 0) << "a picture stays where the piece was";
+        settle();
+        EXPECT_EQ(saves().endings.back().score, score) << drawing;
+    }
+}
+
+TEST_F(LevelEnd, FromTheLastGoalOnTheWinIsSecuredAndTheClockStands) {
+    struct SecuringSaves : StandInSaves {
+        void secureWin(const Win&) override { ++secured; }
+        int secured = 0;
+    };
+    const auto securing = make<SecuringSaves>();
+    levelHost().saves = securing;
+    playWith(R"("gameType": "time", "timeLimit": 40, "victory": {"1": 1})");
+    Finger::drag({1, 2}, {1, 1});
+    stepUntil([&] { return collected(FRUIT_RED) == 1; }, TURN_LIMIT_MS);
+    EXPECT_EQ(securing->secured, 1);
+    game().loseCondition()->startTime(); // as a piece of the same cascade that brings time
+    game().onShowPopup();
+    game().onHidePopup();
+    game().startTimer();
+    step(1.5 * CLOCK_SECOND_MS);
+    EXPECT_EQ(left(), 40);
+    settle();
+    EXPECT_EQ(securing->secured, 1);
 }
 
 TEST_F(LevelEnd, ADominoLevelIsRecordedAndComparedWithFriendsInItsPoints) {
@@ -135,6 +185,14 @@ TEST_F(LevelEnd, TheWinnerBonusSpendsWhatIsLeftInBatches) {
     }
 }
 
+TEST_F(LevelEnd, GunsAndDoorsThatTheWinnerBonusSetsOffDoNotHoldItUp) {
+    play(withSpareMove("b- w gun opener g"));
+    game().victoryCondition()->change(FRUIT_RED, 999);
+    settle();
+    EXPECT_THAT(takeTasks(),
+                AllOf(Contains("TaskExplosionLineH@13"), Not(Contains(AnyOf("TaskGunShot@2", "TaskOpenDoors@2")))));
+}
+
 TEST_F(LevelEnd, IsAWinEvenWhenTheWinnerBonusCannotStart) {
     struct BrokenShell : StandInShell {
         void disableSleep(const std::string&) override { throw Error("broken"); }
@@ -152,7 +210,7 @@ TEST_F(LevelEnd, SupersThatStillWaitWhenTheBonusIsOverGoOffBeforeTheWin) {
     const std::vector<Fruit*> supers = field().getFruitsByRank(RANK_S);
     for (Fruit* super : supers)
         game().lateTasks()->add(super);
-    game().startWinnerBonus();
+    game().runWinnerBonus();
     run(make<TaskForceWinLevel>());
     for (const Fruit* super : supers)
         EXPECT_FALSE(super->slot());

@@ -119,7 +119,7 @@ void Traveller::waitForLives() {
 void Traveller::play(FruitGame& game) {
     if (tutorialState().onScreen)
         followLesson(game);
-    else if (game.panel()->checkUseSpecialItem() && !game.isWinnerBonus())
+    else if (game.panel()->checkUseSpecialItem() && !game.isGameWin())
         aim(game);
     else if (game.panel()->isActive())
         move(game);

@@ -432,7 +432,7 @@ void Ledger::watchLevel() {
     }
     _seen.hasLesson |= tutorialState().onScreen;
     _seen.areGoalsMet = game->victoryCondition()->check();
-    _seen.isWinSecured = game->isWinnerBonus();
+    _seen.isWinSecured = game->isGameWin();
     if (!game->isGameLose())
         _seen.continuedAtMs.reset();
     if (game->isGameWin() && game->isOver() && !std::exchange(_seen.isWon, true))

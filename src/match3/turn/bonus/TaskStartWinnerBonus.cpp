@@ -12,17 +12,20 @@ namespace game {
 namespace {
 
 constexpr double TITLE_PAUSE_MS = 1500;
+/// As that of a move: the guns and doors that the bonus sets off come after it, and so never.
+constexpr int BONUS_PRIORITY_STEP = 10;
 
 } // namespace
 
 void TaskStartWinnerBonus::start() {
     Task::start();
+    const int bonusPriority = priority() + BONUS_PRIORITY_STEP;
     // It runs last, but is queued first: should the bonus fail to start, the level is won all the same.
-    taskManager()->addUrgentTask(make<TaskForceWinLevel>(), priority());
+    taskManager()->addUrgentTask(make<TaskForceWinLevel>(), bonusPriority);
     game()->lateTasks()->postActivate();
     FruitGame::instance()->startWinnerBonus();
-    taskManager()->addTask(make<TaskDelay>(TITLE_PAUSE_MS), priority() + 1);
-    taskManager()->addTask(make<TaskWinnerBonusActivateStep>(), priority() + 1);
+    taskManager()->addTask(make<TaskDelay>(TITLE_PAUSE_MS), bonusPriority + 1);
+    taskManager()->addTask(make<TaskWinnerBonusActivateStep>(), bonusPriority + 1);
     finish();
 }
 

@@ -39,7 +39,7 @@ void TaskSuperFruitBlue::start() {
     if (!_pos) {
         Log::e("TaskSuperFruitBlue: не задана позиция");
         finish();
-    } else if (game()->isWinnerBonus()) {
+    } else if (game()->isGameWin()) {
         pickAtRandom();
         activateSoon();
     } else if (wantsMore()) {

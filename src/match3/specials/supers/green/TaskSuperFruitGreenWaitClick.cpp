@@ -39,7 +39,7 @@ void TaskSuperFruitGreenWaitClick::start() {
     _picker = make<SuperGreenAnimation>(_pos);
     _picker->addAroundAnimations();
 
-    if (game()->isWinnerBonus()) {
+    if (game()->isGameWin()) {
         touchRandom();
     } else if (hasRay()) {
         const auto state = make<FieldStateSuperGreenWait>(_pos);
