@@ -218,6 +218,23 @@ TEST_F(LevelEnd, SupersThatStillWaitWhenTheBonusIsOverGoOffBeforeTheWin) {
     EXPECT_EQ(saves().endings[0].result, Result::Win);
 }
 
+TEST_F(LevelEnd, SupersThatWaitAreAllAimedBeforeTheNextMoveAndByThemselvesOnceTheLevelIsWon) {
+    for (const int goals : {1, 2, 99}) {
+        play("r- r r bS y bS\n"
+             "g  y w g  w y\n"
+             "w  g y b  r g",
+             concat(R"({"elementsChances": {}, "victory": {")", FRUIT_GREEN, "\": ", goals, "}}"));
+        ASSERT_EQ(currentTask(), "TaskSuperFruitBlue");
+        if (goals == 2)
+            game().victoryCondition()->change(FRUIT_GREEN, 2); // something lands
+        else
+            for (const Slot target : {Slot(0, 2), Slot(1, 2), Slot(2, 2)})
+                tap(target);
+        step(20'000);
+        EXPECT_EQ(currentTask(), goals == 99 ? "TaskSuperFruitBlue" : "") << board();
+    }
+}
+
 TEST_F(LevelEnd, TheLastMoveBringsTheOfferAndThenTheLoss) {
     playWith(R"("moveLimit": 1)");
     matchReds();

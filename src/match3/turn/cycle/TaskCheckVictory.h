@@ -1,11 +1,12 @@
 #pragma once
 
-#include "match3/play/Task.h"
+#include "match3/turn/cycle/TaskLate.h"
 
 namespace game {
 
-/// Lets a parked super go off, or shows the progress when all goals are met. The goals themselves detect the win.
-class TaskCheckVictory : public TaskPermanent {
+/// Shows the progress when all goals are met; the goals themselves detect the win. Supers that the end of the turn has
+/// hit are aimed now, so that the next checks and the player find none parked.
+class TaskCheckVictory : public TaskLate {
 public:
     void start() override;
 };
