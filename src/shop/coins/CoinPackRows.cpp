@@ -3,6 +3,7 @@
 #include "engine/formats/Numbers.h"
 #include "player/User.h"
 #include "player/actions/ActionsCoins.h"
+#include "player/catalog/SeedPacksList.h"
 #include "player/catalog/ShopListItems.h"
 #include "shop/StorePurchase.h"
 #include "ui/controls/UIControlsFactory.h"
@@ -49,8 +50,10 @@ void CoinPackRows::fill() {
     _best.setVisible(false);
     for (size_t place = 0; place < _rows.size(); ++place) {
         const Row& row = _rows[place];
-        row.node->setVisible(place < _packs.size());
-        if (place >= _packs.size())
+        // A timed pack leaves the list when it ends. Its place stays free: the finger may be on the next one.
+        const bool isSold = place < _packs.size() && SeedPacksList::getListedPack(_packs[place]->id);
+        row.node->setVisible(isSold);
+        if (!isSold)
             continue;
         const Ref<CoinPack>& pack = _packs[place];
         row.node->setY(_places[place]);

@@ -20,7 +20,7 @@ public:
     /// Shows those of the packs that are meant for the player.
     CoinPackRows(GUIView& shop, const std::vector<Ref<CoinPack>>& packs, std::string currency, const OnPay& onPay);
 
-    /// Anew, with the actions of the moment.
+    /// Anew, with the packs and the actions of the moment.
     void fill();
 
 private:

@@ -2,6 +2,7 @@
 
 #include "analytics/Stat.h"
 #include "assets/TesselAssets.h"
+#include "core/events/BodyEvent.h"
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
@@ -12,6 +13,7 @@
 #include "player/actions/ActionsCoins.h"
 #include "player/catalog/SeedPacksList.h"
 #include "server/Connection.h"
+#include "state/Dispatchers.h"
 #include "ui/root/PopupConnection.h"
 #include "widgets/dialog/MessageCard.h"
 
@@ -90,8 +92,9 @@ void PopupBuyCoins::onConstructComplete() {
     closeButton();
     setToken("tfTitle", "buy_coin_title");
     initVideoOffer();
-    _rows.emplace(*this, _packs, _currency, [this](const CoinPack& pack) { onPayClick(pack); });
+    _rows.emplace(*this, SeedPacksList::getList(), _currency, [this](const CoinPack& pack) { onPayClick(pack); });
     ActionsCoins::dispatcher().on(ActionsCoins::CHANGE, this, [this] { _rows->fill(); });
+    GLOBAL_DISPATCHER().on(BodyEvent::COINS_ACTION_COMPLETE, this, [this] { _rows->fill(); });
     EventManager::add(GameEvent::GAME_COINS_CHANGED, this, &PopupBuyCoins::onUserCoinsChange);
     Stat::buyCurrencyWindowOpen();
     DialogOf::onConstructComplete();

@@ -96,6 +96,21 @@ INSTANTIATE_TEST_SUITE_P(, PackOffers,
                          testing::Values(Offer{Dialogs::PopupStarterPack, "starterpack", "ButtonBuy", 50, 3, true},
                                          Offer{Dialogs::PopupSaleCoins, "coins_sale_pack_1", "BtnBuy", 500, 0, false}));
 
+TEST_F(Customer, GetsATimedPackThatWasBegunToBePaidInTimeAndFindsItGoneThen) {
+    playAsNewCustomer();
+    SeedPacksList::initList(parseJson(R"([{"id": 1, "count": 25, "mode": "paid_new", "action": 1, "time_left": 10},
+                                          {"id": 2, "count": 135, "mode": "paid_new", "price": 4.99}])"));
+    open(Dialogs::PopupBuyCoins({}));
+    const double place = nodeAt("ItemCoinsPack2").y();
+    willSell("coins_pack_1", 12'000);
+    click("ItemCoinsPack1/Btn");
+    step(15'000);
+    EXPECT_EQ(player().coins(), START_COINS + 25);
+    EXPECT_FALSE(nodeAt("ItemCoinsPack1").visible());
+    EXPECT_TRUE(canTouch("ItemCoinsPack2/Btn"));
+    EXPECT_EQ(nodeAt("ItemCoinsPack2").y(), place);
+}
+
 TEST(Discounts, AreRoundedUpButNotForTheLastBitOfAQuotient) {
     const std::tuple<double, double, const char*> cases[] = {{2, 4, "-50%"},  {4.99, 9.99, "-50%"}, {1.99, 0, "-30%"},
                                                              {-1, 5, "-30%"}, {9, 10, "-10%"},      {4, 5, "-20%"},
