@@ -281,6 +281,12 @@ TEST_F(Shop, TooFewCoinsLeadThroughTheCoinShop) {
     step(0);
     EXPECT_THAT(ends, ElementsAre("done"));
     EXPECT_EQ(player().coins(), 0);
+
+    ShopListItems::initList({json(R"({"id": 1, "price": 60})")}); // as when a sale has ended
+    setUser(R"({"coins": 60})");
+    shop->closeCallback();
+    step(0);
+    EXPECT_EQ(player().coins(), 60);
 }
 
 TEST_F(Shop, ADiscountFromTheServerIsPaidAndCounted) {

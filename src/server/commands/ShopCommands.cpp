@@ -115,11 +115,13 @@ bool Connection::buyBoosterForSeeds(const Booster& booster, OnDone onDone, OnErr
     if (tutorialState().onScreen || DialogManager::isPending(Dialogs::PopupBuyCoins))
         return false;
     Log::i(CONNECTION_LOG, "Need Show Buy Coins Dialog From Booster Purchase");
-    const auto tryAgain = [id = booster.id(), statFrom, onDone, onError] {
-        if (const Booster* wanted = ShopListItems::getBoosterById(id))
+    const int price = booster.chargedPrice();
+    const auto tryAgain = [id = booster.id(), price, statFrom, onDone, onError] {
+        const Booster* wanted = ShopListItems::getBoosterById(id);
+        if (wanted && wanted->chargedPrice() <= price) // or its sale has ended meanwhile
             buyBoosterNow(*wanted, statFrom, onDone, onError);
     };
-    DialogManager::showDialog(Dialogs::PopupBuyCoins({.needCoins = booster.chargedPrice(), .closeCallback = tryAgain}));
+    DialogManager::showDialog(Dialogs::PopupBuyCoins({.needCoins = price, .closeCallback = tryAgain}));
     return false;
 }
 
