@@ -90,6 +90,13 @@ TEST_F(PriceActions, ADiscountEndsWhenBoughtUpAndEachSaveCountsForItself) {
     EXPECT_THAT(visible(), ElementsAre(1));
 }
 
+TEST_F(PriceActions, ADiscountCountsForItselfWhereASaleOfTheCatalogIsBoughtUp) {
+    ShopListItems::initList({json(R"({"id": 1, "price": 59, "action_limit_buy": 1, "buy_count": 1})")});
+    offer(R"([{"id": 1, "name": "a", "available_count": 1, "timeleft": 600, "sale": 30}])");
+    EXPECT_THAT(visible(), ElementsAre(1));
+    EXPECT_EQ(priceOf(1), 41);
+}
+
 TEST_F(PriceActions, OnlyWhatSuitsThePlayerIsVisible) {
     offer(R"({"10": {"id": 110, "name": "long", "available_count": 1, "timeleft": 9e6},
               "2": {"id": 114, "name": "short", "available_count": 1, "timeleft": 9e6},

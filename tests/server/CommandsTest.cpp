@@ -303,6 +303,30 @@ TEST_F(Shop, ADiscountFromTheServerIsPaidAndCounted) {
     }
 }
 
+TEST_F(Shop, ASaleOfTheCatalogEndsForEachPlayerWithTheLastPurchaseThatItAllows) {
+    const auto enterShop = [this](const char* network) {
+        ShopListItems::initList({json(R"({"id": 1, "type": "booster", "price": 59, "count": 3, "action_price": 20,
+                                          "action_end_date": "2037-12-31", "action_limit_buy": 2})")});
+        logIn(network);
+        ActionsBoosters::init();
+    };
+    const auto buy = [] {
+        Connection::buyBoosterForSeeds(item(1));
+        step(0);
+        return player().coins();
+    };
+    for (const char* network : {CurrentNetwork::FBMOBILE, CurrentNetwork::NO}) {
+        SCOPED_TRACE(network);
+        enterShop(network);
+        kit::givePlayer({.coins = 200});
+        EXPECT_EQ(buy(), 180);
+        relaunch();
+        enterShop(network);
+        EXPECT_EQ(buy(), 160);
+        EXPECT_EQ(buy(), 101);
+    }
+}
+
 TEST_F(Shop, ASubscriptionAddsUpAndIsPosted) {
     logIn(CurrentNetwork::FBMOBILE);
     for (const int id : {114, 114, 113})

@@ -33,7 +33,7 @@ int InviteMode::kindFor(const std::string& friendId) const {
 std::optional<int> InviteMode::giftsLeft() const {
     if (!gift || !gift->isSale() || gift->actionLimitBuy() <= 0)
         return std::nullopt;
-    return gift->actionLimitBuy() - gift->buyCount;
+    return gift->actionLimitBuy() - gift->buyCount();
 }
 
 PopupInviteFriendsItem::PopupInviteFriendsItem(InviteMode mode) : FriendCell(LONGEST_NAME), _mode(mode) {}

@@ -18,7 +18,7 @@ namespace {
 
 constexpr double NEWCOMER_DAYS = 7;
 
-/// How often the player has bought at each action's price: a list of {name, count} in the save.
+/// How often the player has bought at the price of each sale: a list of {name, count} in the save.
 class PurchaseCounters {
 public:
     void read() {
@@ -27,22 +27,24 @@ public:
         _counters = stored.isList() ? stored : Value::list();
     }
 
-    int countOf(const std::string& name) { return counterOf(name)["count"].toInt(); }
+    int countOf(const std::string& name, int otherwise = 0) const {
+        return counterOf(name)["count"].orElse(otherwise).toInt();
+    }
 
-    void add(const std::string& name) {
-        counterOf(name).set("count", countOf(name) + 1.0);
+    void set(const std::string& name, int count) {
+        if (counterOf(name).isUndefined())
+            _counters.push(Value::object({{"name", name}}));
+        counterOf(name).set("count", count);
         saveLater();
     }
 
 private:
-    Value counterOf(const std::string& name) {
+    /// Undefined before the first purchase.
+    Value counterOf(const std::string& name) const {
         for (const Value& counter : _counters.items())
             if (counter["name"].toText() == name)
                 return counter;
-        const Value counter = Value::object({{"name", name}, {"count", 0}});
-        _counters.push(counter);
-        saveLater();
-        return counter;
+        return {};
     }
 
     /// Not at once, as the purchase that is being counted holds a copy of the save. It has no owner: a count is kept
@@ -76,7 +78,7 @@ public:
     BoosterActions() : TimedActions("get_actions_boosters") {}
 
     void start() {
-        _counters.read();
+        counters.read();
         // Another network's player has bought other things, also when the list cannot be loaded now.
         if (!entries().empty())
             changed();
@@ -95,15 +97,9 @@ public:
         return _visible;
     }
 
-    void countPurchase(const BoosterAction& action) {
-        _counters.add(action.name);
-        if (isBoughtUp(action))
-            changed();
-    }
+    PurchaseCounters counters;
 
 private:
-    bool isBoughtUp(const BoosterAction& action) { return _counters.countOf(action.name) >= action.available_count; }
-
     void chooseVisible() {
         _visible.clear();
         for (const Value& entry : entries()) {
@@ -113,14 +109,14 @@ private:
                 return;
             }
             Booster* booster = ShopListItems::getBoosterById(action.id);
-            if (isBoughtUp(action) || !booster || !suitsThePlayer(*booster))
+            const bool isBoughtUp = counters.countOf(action.name) >= action.available_count;
+            if (isBoughtUp || !booster || !suitsThePlayer(*booster))
                 continue;
             _visible.push_back(entry);
             booster->setAction();
         }
     }
 
-    PurchaseCounters _counters;
     std::vector<Value> _visible;
     bool _isStale = true;
 };
@@ -157,8 +153,20 @@ std::optional<BoosterAction> ActionsBoosters::getAction(int boosterId) {
 }
 
 void ActionsBoosters::buyBooster(int boosterId) {
-    if (const std::optional<BoosterAction> action = getAction(boosterId))
-        boosterActions().countPurchase(*action);
+    Booster* item = ShopListItems::getBoosterById(boosterId);
+    if (!item || item->actionLimitBuy() == 0)
+        return;
+    item->setBuyCount(item->buyCount() + 1);
+    if (!item->isSale())
+        boosterActions().changed();
+}
+
+int ActionsBoosters::buyCount(const std::string& sale, int otherwise) {
+    return boosterActions().counters.countOf(sale, otherwise);
+}
+
+void ActionsBoosters::setBuyCount(const std::string& sale, int count) {
+    boosterActions().counters.set(sale, count);
 }
 
 } // namespace game

@@ -34,8 +34,13 @@ public:
     // The visible ones.
     static std::vector<BoosterAction> actions();
     static std::optional<BoosterAction> getAction(int boosterId);
-    /// Counts a purchase at the action's price.
+
+    // The player's purchases in a sale that has a limit: an action, or one that stands in the catalog.
+    /// Counts one. The last ends the sale.
     static void buyBooster(int boosterId);
+    /// By the sale's name; `otherwise` before the first.
+    static int buyCount(const std::string& sale, int otherwise = 0);
+    static void setBuyCount(const std::string& sale, int count);
 };
 
 } // namespace game

@@ -81,12 +81,15 @@ Booster::Booster(const Value& entry)
 void Booster::readSale(const Value& entry) {
     const std::string endDate = entry["action_end_date"].toText();
     const int untilEndDate = endDate.empty() ? 0 : Value(secondsUntil(endDate)).toInt();
-    if (untilEndDate > 0 && !entry["action_price"].isNone())
+    if (untilEndDate > 0 && !entry["action_price"].isNone()) {
         _actionPrice = entry["action_price"].toInt();
+        _sale = toInt32(100 - 100 * *_actionPrice / price());
+    }
     _saleStart = appSeconds() + entry["action_start_left"].toInt();
     _saleEnd = appSeconds() + (untilEndDate > 0 ? untilEndDate : entry["action_left_time"].toInt());
+    _saleName = concat("catalog ", _id, " ", endDate);
     _actionLimitBuy = entry["action_limit_buy"].toInt();
-    buyCount = entry["buy_count"].toInt();
+    _buyCount = entry["buy_count"].toInt();
 }
 
 std::string Booster::toString() const {
@@ -149,7 +152,15 @@ bool Booster::useFirst() const {
 
 bool Booster::isSale() const {
     const double now = appSeconds();
-    return _saleStart <= now && now < _saleEnd && (_actionLimitBuy == 0 || buyCount < _actionLimitBuy);
+    return _saleStart <= now && now < _saleEnd && (_actionLimitBuy == 0 || buyCount() < _actionLimitBuy);
+}
+
+int Booster::buyCount() const {
+    return ActionsBoosters::buyCount(_saleName, _buyCount);
+}
+
+void Booster::setBuyCount(int count) {
+    ActionsBoosters::setBuyCount(_saleName, count);
 }
 
 void Booster::setAction() {
@@ -161,6 +172,9 @@ void Booster::setAction() {
         _actionPrice.reset();
         return;
     }
+    _saleName = action->name;
+    _actionLimitBuy = action->available_count;
+    _buyCount = 0;
     _sale = action->sale;
     _saleEnd = appSeconds() + action->timeleft;
     _actionPrice = toInt32(roundHalfUp(std::max(0.0, price() - price() * _sale / 100)));

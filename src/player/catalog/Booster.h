@@ -101,10 +101,12 @@ public:
     int sale() const { return _sale; }
     /// Purchases allowed at the sale price; 0 for any number.
     int actionLimitBuy() const { return _actionLimitBuy; }
+    /// Those that the player has made. The save counts them, so a restart gives none back.
+    int buyCount() const;
+    void setBuyCount(int count);
     /// Takes over this item's visible action, and follows it until it is gone.
     void setAction();
 
-    int buyCount = 0; ///< purchases at the sale price
     bool wasFirstBuy = false;
     bool alreadyOpen = false; ///< its unlocking was announced in this run
 
@@ -138,7 +140,9 @@ private:
 
     std::optional<int> _actionPrice;
     int _sale = 0;
+    std::string _saleName; ///< under which its purchases are counted
     int _actionLimitBuy = 0;
+    int _buyCount = 0;     ///< until the player's first one
     double _saleStart = 0; ///< seconds since the application started
     double _saleEnd = 0;
 

@@ -105,7 +105,7 @@ void ShopItemRenderer::showBooster(const Booster& booster) {
     showPrice(booster.chargedPrice());
     if (booster.isAmulet() && UserBoosters::getVIP()) {
         showCheck();
-    } else if (booster.isSale()) {
+    } else if (booster.isSale() && booster.sale() > 0) {
         showNode("IconSale");
         setText("IconSale.tfSalePercent", concat("-", booster.sale(), "%"));
     }

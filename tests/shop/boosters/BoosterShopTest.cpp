@@ -1,3 +1,4 @@
+#include "engine/formats/Json.h"
 #include "engine/input/Input.h"
 #include "kit/DialogTest.h"
 #include "kit/Gestures.h"
@@ -164,6 +165,17 @@ TEST_F(BoosterShop, ARowFollowsItsSaleToTheEnd) {
     tapIn(TORNADOES, "Btn1GreenV");
     EXPECT_EQ(player().coins(), Showroom::COINS - 83);
     EXPECT_THAT(textsOf(TORNADOES), testing::UnorderedElementsAre("Tornado", "x3", "3", "119"));
+}
+
+TEST_F(BoosterShop, ASaleOfTheCatalogTellsItsPercentAndALimitWithoutAPriceIsNone) {
+    ShopListItems::initList(
+        {parseJson(R"({"id": 1, "name": "fireball", "type": "booster", "price": 59, "count": 3, "photo": "booster_fire",
+                       "action_price": 20, "action_end_date": "2037-12-31"})"),
+         parseJson(R"({"id": 2, "name": "tornado", "type": "booster", "price": 119, "count": 3,
+                       "photo": "booster_tornado", "action_left_time": 600, "action_limit_buy": 3})")});
+    show(Dialogs::PopupShop);
+    EXPECT_THAT(textsOf(FIREBALLS), testing::UnorderedElementsAre("Fireball", "x3", "20", "-66%"));
+    EXPECT_THAT(textsOf(TORNADOES), testing::UnorderedElementsAre("Tornado", "x3", "119"));
 }
 
 TEST_F(BoosterShop, ARowSellsCraftItemsByThreeAndKeepsNothingOfTheItemBefore) {
