@@ -158,7 +158,7 @@ TEST_F(Crediting, WaitsForTheLoginOfABuyerWhoseSaveIsGone) {
 
 TEST_F(Crediting, AReplyThatWasOnItsWayTakesNothingBack) {
     logIn(CurrentNetwork::FBMOBILE);
-    gameServerSays(R"({"user": {"coins": 900}, "user_boosters": [{"booster_id": 17, "count": 1}]})", 100);
+    gameServerSays(R"({"user": {"coins": 900, "life": 0}, "user_boosters": [{"booster_id": 17, "count": 1}]})", 100);
     Connection::openLocation();
     ASSERT_TRUE(Connection::addPurchasedItem("coins_pack_100"));
     ASSERT_TRUE(Connection::addPurchasedItem("starterpack"));
@@ -166,6 +166,7 @@ TEST_F(Crediting, AReplyThatWasOnItsWayTakesNothingBack) {
     EXPECT_EQ(player().coins(), 1050);
     EXPECT_EQ(savedBoosters(17), 4);
     EXPECT_EQ(savedBoosters(91), 1);
+    EXPECT_EQ(player().life(), player().max_life()) << "0 stands for what is not told";
 }
 
 } // namespace

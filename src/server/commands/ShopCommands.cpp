@@ -161,14 +161,20 @@ void Connection::buyCraftItemForSeeds(const CraftItemData& craftItem, int count,
 void Connection::buildItem(const Value& params, OnDone callback, Object* owner, OnError onError) {
     ReplyMerge::setBuildCallback(callback.ownedBy(owner));
     onError = onError.ownedBy(owner);
+    // The server pays with the coins and resources of the save that goes along, so they cannot be spent meanwhile.
+    BackLoading::addSpinner(1, 0.1, "buy_item");
+    const auto onFailed = [onError](const std::string& reason) {
+        BackLoading::removeSpinner();
+        onError(reason);
+    };
     const auto onReply = [onError](const std::string& text) {
+        BackLoading::removeSpinner();
         const ReplyMerge::Result merged = ReplyMerge::parseResponse(text);
         if (!merged || merged.reply["buy_status"].asText() != "ok")
             onError(merged.error.value_or("Not Built"));
     };
-    // Coins and resources are counted on the device, so the order takes the save along.
     setSocNetLost();
-    CommandPath::sendCommand("buy_item", params, onReply, onError);
+    CommandPath::sendCommand("buy_item", params, onReply, onFailed);
 }
 
 void Connection::wheel(const Value& data, OnValue onDone, OnError onError) {

@@ -7,6 +7,7 @@
 #include "server/purchases/Purchases.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 namespace {
@@ -23,6 +24,21 @@ void addWins(const Value& reply, const Value& sent, const Value& save) {
                                       record["stars"].toInt());
 }
 
+/// Single fields tell what the server has made of the save that went along. What has come or gone since counts too,
+/// with the purchases in the store among it.
+void addChanges(Value reply, const Value& told, const Value& sent, const Value& save) {
+    if (told["levels"].truthy())
+        return;
+    for (const char* field : {"coins", "life"}) {
+        const Value value = told["user"][field];
+        if (!value.truthy() || std::isnan(value.toNumber()))
+            continue;
+        const int change = save["user"][field].toInt() - sent["user"][field].toInt();
+        // As a text, because the number 0 stands for "not told".
+        reply["user"].set(field, std::to_string(std::max(value.toInt() + change, 0)));
+    }
+}
+
 } // namespace
 
 Meanwhile::Meanwhile() : _account(Accounts::current()), _sent(Saves::load(_account, false)) {}
@@ -35,6 +51,7 @@ Value Meanwhile::addedTo(const Value& reply) const {
             result.remove(field);
     addWins(result, _sent, save);
     Purchases::addTo(result, _sent, save);
+    addChanges(result, reply, _sent, save);
     return result;
 }
 

@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// What the player has bought and won while a request was on its way. A request keeps one of these, because its reply
-/// tells of the save as the server knew it before.
+/// What the player has bought, won and been given while a request was on its way. A request keeps one of these, because
+/// its reply tells of the save as the server knew it before.
 class Meanwhile {
 public:
     /// For a request of the current account, once its save is ready to go along.

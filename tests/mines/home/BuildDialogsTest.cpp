@@ -12,6 +12,7 @@
 #include "player/catalog/CraftResources.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/saves/Saves.h"
+#include "server/Connection.h"
 #include "shell/MobileNetworkingManager.h"
 #include "showroom/Market.h"
 #include "state/CurrentNetwork.h"
@@ -223,6 +224,19 @@ TEST_F(HomeOnFacebook, TheServerBuildsASetInItsOrderAndAFailureFreesTheButton) {
     EXPECT_EQ(player().play_move_bonus, 1);
     EXPECT_EQ(owned(HOUSE), 1);
     log->takeFaults();
+}
+
+TEST_F(HomeOnFacebook, WhileTheServerBuildsNothingIsBoughtAndWhatArrivesStays) {
+    logInWith({{HOUSE, 1}, {BENCHS, 1}, {LOGS, 2}, {BARK, 3}, {STONES, 2}}, 100);
+    servers.setLatency(3000);
+    ASSERT_TRUE(show(Dialogs::PopupBuildWindow({buildingSet()})));
+    kit::tap(&inDialog(concat("Item", GARDEN, "/Btn1Green3")));
+    EXPECT_FALSE(kit::reachable(&inDialog("BtnBackShop")));
+    Connection::sendAddCoins(5); // as a letter brings them
+    step(12'000);
+    EXPECT_EQ(owned(GARDEN), 1);
+    EXPECT_EQ(player().coins(), 100 - 20 + 5);
+    EXPECT_TRUE(kit::reachable(&inDialog("BtnBackShop")));
 }
 
 TEST_F(HomeOnFacebook, AFinishedBuildingIsPostedWithItsPicture) {
