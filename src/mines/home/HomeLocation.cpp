@@ -1,6 +1,8 @@
 #include "mines/home/HomeLocation.h"
 
 #include "assets/TesselAssets.h"
+#include "core/events/ApplicationEvents.h"
+#include "core/events/EventManager.h"
 #include "core/log/Autolog.h"
 #include "core/log/Log.h"
 #include "engine/formats/Unicode.h"
@@ -117,6 +119,8 @@ void HomeLocation::build() {
             addBackground();
             Log::add(concat(LOG_CH, " - size: ", width(), "x", height()));
             GLOBAL_DISPATCHER().on(UserCraftItems::UDATE_CRAFT_ITEMS, this, &HomeLocation::updateBuildingsStates);
+            // The map stays through a login, whose items arrive before its level.
+            EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, &HomeLocation::updateBuildingsStates);
             _isLoad = true;
             updateBuildingsStates();
         }
@@ -145,10 +149,7 @@ void HomeLocation::makeBuildings() {
     for (DisplayObject* node : nodes) {
         const std::string name = node->name();
         Sprite* container = node->asSprite();
-        if (name == Buildings::BENCHS && player().level() < LEVEL_TO_OPEN) {
-            Log::add(concat("HIDE ", name));
-            remove(node, true);
-        } else if (container && name != Buildings::BRIDGE && std::ranges::count(_buildingNames, name) > 0) {
+        if (container && name != Buildings::BRIDGE && std::ranges::count(_buildingNames, name) > 0) {
             _buildings.push_back(
                 make<MapBuilding>(*container, name == GARDEN && secondPart ? secondPart->asSprite() : nullptr));
         } else {
@@ -211,14 +212,10 @@ Rect HomeLocation::getHomeBounds() const {
 }
 
 void HomeLocation::updateBuildingsStates() {
-    const std::vector<Value> owned = UserCraftItems::getItemsByType(UserCraftItems::TYPE_BUILDING);
-    for (MapBuilding* building : _buildings) {
-        if (owned.empty())
-            building->setState(0);
-        for (const Value& item : owned)
-            if (lower(item["name"].toText()) == lower(building->buildingName()))
-                building->setState(UserCraftItems::getCountById(item["id"]));
-    }
+    for (MapBuilding* building : _buildings)
+        building->setState(UserCraftItems::getCountById(Buildings::entryOf(building->buildingName())["id"]));
+    if (DisplayObject* benches = find(Buildings::BENCHS))
+        benches->setVisible(player().level() >= LEVEL_TO_OPEN);
 }
 
 } // namespace game

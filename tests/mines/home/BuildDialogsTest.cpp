@@ -239,6 +239,36 @@ TEST_F(HomeOnFacebook, WhileTheServerBuildsNothingIsBoughtAndWhatArrivesStays) {
     EXPECT_TRUE(kit::reachable(&inDialog("BtnBackShop")));
 }
 
+TEST_F(HomeOnFacebook, ShowsTheBuildingsOfWhoIsLoggedIn) {
+    logInWith({{FENCE, 1}, {LOGS, 1}}, 0);
+    visit(26);
+    EXPECT_EQ(stateOf("Fence"), 1);
+    EXPECT_TRUE(signOf("Gazebo").visible());
+
+    const auto rewind = [](const std::string& network, int building) {
+        Value save = Saves::load(network, false);
+        save["user"].set("level", 18);
+        save.set("resources", Value::list({Value::object({{"id", building}, {"count", 1}})}));
+        Saves::save(save, network);
+    };
+    rewind(CurrentNetwork::NO, GARDEN);
+    MobileNetworkingManager::connectToSocialWeb(); // logs out
+    step(8000);
+    ASSERT_FALSE(CurrentNetwork::isFb());
+    EXPECT_EQ(stateOf("Garden"), 1);
+    EXPECT_EQ(stateOf("Fence"), 0);
+    EXPECT_TRUE(signOf("Fence").visible());
+    EXPECT_FALSE(signOf("Gazebo").visible());
+
+    rewind(CurrentNetwork::FBMOBILE, HOUSE); // the server knows of more levels
+    MobileNetworkingManager::connectToSocialWeb();
+    step(8000);
+    ASSERT_TRUE(CurrentNetwork::isFb());
+    EXPECT_EQ(stateOf("House"), 1);
+    EXPECT_EQ(stateOf("Garden"), 0);
+    EXPECT_TRUE(signOf("Gazebo").visible());
+}
+
 TEST_F(HomeOnFacebook, AFinishedBuildingIsPostedWithItsPicture) {
     logInWith({}, 0);
     visit(26);

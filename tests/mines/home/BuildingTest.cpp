@@ -223,7 +223,7 @@ TEST_F(Home, WithoutACatalogItIsScenery) {
     EXPECT_TRUE(home().isLoad());
     EXPECT_FALSE(home().mainHouse());
     EXPECT_EQ(home().getHomeBounds(), Rect());
-    EXPECT_FALSE(has("Benchs"));
+    EXPECT_FALSE(kit::node("Benchs").visible());
     EXPECT_FALSE(kit::node("House/State1").visible());
     EXPECT_FALSE(kit::node("House").touchable());
     EXPECT_FALSE(kit::node("BushsRocks2State1").visible());
