@@ -74,7 +74,6 @@ void Map::made() {
         call(
             0, [this] { onAllLocationsReady(); }, this);
     });
-    _clouds = make<MapCloud>([this] { announceWhenWhole(); });
     _scene.assets = TesselAssets::loadNewAssets(packs(), std::function<void()>([this] { onPacksLoaded(); }), this);
 }
 
@@ -104,14 +103,21 @@ void Map::onPacksLoaded() {
     _locations->load();
     for (MapLevel* button : _scene.levels)
         _taps->listenTo(*button);
-    _scene.cloudsLayer->add(_clouds);
-    _clouds->load();
+    updateClouds();
     tryToBuild("::addAva - Error", [this] { _way->addAva(); });
     tryToBuild("Map::initFlyingWitch - Error", [this] { addWitch(); });
 
     on(TouchEvent::TOUCH, _gestures.get(), &MapGestures::onTouch);
     setScrolling(Scrolling::Both);
     DimensionManager::addEventListener(DimensionManager::RESIZE, this, [this] { _focus.onResize(); });
+}
+
+void Map::updateClouds() {
+    if (_clouds)
+        _clouds->dispose();
+    _clouds = make<MapCloud>([this] { announceWhenWhole(); });
+    _scene.cloudsLayer->add(_clouds);
+    _clouds->load();
 }
 
 void Map::addWitch() {
@@ -148,7 +154,7 @@ void Map::onAllLocationsReady() {
 }
 
 void Map::announceWhenWhole() {
-    if (!_isLocationReady || !_clouds->isLoad())
+    if (!_isLocationReady || !_clouds->isLoad() || !_onReady)
         return;
     const Ref<Map> held = this;
     setVisible(true);

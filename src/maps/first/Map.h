@@ -74,6 +74,8 @@ public:
     void startNextLevel() override;
     void waitingForHomeLocation() override; ///< nothing here calls it
 
+    /// Lays the clouds anew.
+    void updateClouds();
     MapLevel* getMapLevelByID(int level) const { return _scene.getMapLevelByID(level); }
     /// Everywhere: the player can drag it back from a place whose art is missing.
     bool hits(Point local) override;

@@ -127,12 +127,22 @@ TEST_F(FirstMapBuilding, ReportsReadyOnceOnTheBusAndOnceOnItself) {
     EXPECT_THAT(heard, ElementsAre("bus", "map"));
 }
 
-TEST_F(FirstMapBuilding, LiftsItsCloudsForTheSaveOfALogin) {
+TEST_F(FirstMapBuilding, CoversWhatIsClosedForThePlayerOfALogin) {
     arriveAt(1008);
-    visit(6);
-    player().setLevel(16);
-    EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED));
-    EXPECT_FALSE(isClouded("CloudsHome") || isClouded("CloudsPart5"));
+    visit(61);
+    const double pushed = kit::node("CloudsPart8").x();
+    for (const int level : {6, 61}) {
+        player().setLevel(level);
+        EventManager::dispatch(Event(ApplicationEvents::SOCIAL_NETWORK_CHANGED));
+        for (const char* piece : {"CloudsHome", "CloudsPart5", "CloudsPart7"})
+            EXPECT_EQ(isClouded(piece), level == 6) << piece;
+    }
+    EXPECT_EQ(kit::node("CloudsPart8").x(), pushed);
+
+    map().updateClouds();
+    step(1000);
+    EXPECT_FALSE(isClouded("CloudsPart7"));
+    EXPECT_EQ(kit::node("CloudsPart8").x(), pushed);
 }
 
 TEST_F(FirstMapBuilding, IsBuiltAnewForASaveBeyondItsLocations) {

@@ -93,24 +93,25 @@ void MapCloud::onConstructComplete() {
         setToken("ComingSoon.txt", "coming_soon_text");
     for (const char* piece : NEVER_SHOWN)
         hideIfThere(piece);
-    uncoverOpenLocations();
-    // The map stays through a login, whose save may have come further.
-    EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, [this] { uncoverOpenLocations(); });
+    coverLocations();
+    // The map stays through a login, whose player has come to another level.
+    EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, [this] { coverLocations(); });
     showSignWhenDue();
 }
 
-void MapCloud::uncoverOpenLocations() {
-    if (player().level() >= HomeLocationFace::LEVEL_TO_OPEN)
-        hideIfThere("CloudsHome");
+void MapCloud::coverLocations() {
+    if (DisplayObject* piece = find("CloudsHome"))
+        piece->setVisible(player().level() < HomeLocationFace::LEVEL_TO_OPEN);
     for (const Opening& opening : OPENINGS) {
-        if (player().level() < opening.firstLevel() || !opening.isInCatalog() || !node(opening.piece).visible())
+        const bool isCovered = player().level() < opening.firstLevel() || !opening.isInCatalog();
+        if (node(opening.piece).visible() == isCovered)
             continue;
-        node(opening.piece).setVisible(false);
+        node(opening.piece).setVisible(isCovered);
         if (opening.alsoHidden)
-            node(opening.alsoHidden).setVisible(false);
+            node(opening.alsoHidden).setVisible(isCovered);
         if (opening.pushedRight) {
             DisplayObject& piece = node(opening.pushedRight);
-            piece.setX(piece.x() + PUSH * MapPoints::scaleCoef());
+            piece.setX(piece.x() + (isCovered ? -PUSH : PUSH) * MapPoints::scaleCoef());
         }
     }
 }

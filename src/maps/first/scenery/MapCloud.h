@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// The clouds over the locations that the player has not opened. They are laid once, for the level that the player has
-/// then; none ever lifts.
+/// The clouds over the locations that the player has not opened. They are laid for the level that the player has then;
+/// only a login lays them again.
 class MapCloud : public GUIView {
 public:
     /// `onLoaded` comes once, also when there was nothing to build.
@@ -20,7 +20,7 @@ public:
 private:
     void build();
     void onConstructComplete() override;
-    void uncoverOpenLocations();
+    void coverLocations();
     void showSignWhenDue();
     void hideIfThere(std::string_view name);
 
