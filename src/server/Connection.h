@@ -68,6 +68,8 @@ public:
     /// The friends' scores, or an empty top without them; "leaderboard_data" tells when they are there.
     static void loadLevelTopResults(int levelID);
     static void openLocation();
+    /// Asks the game server for all levels, with three stars each.
+    static void openAllLevels3Star(); ///< nothing here calls it
 
     // Lives.
     static void addLives(int count);

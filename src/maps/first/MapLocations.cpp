@@ -86,6 +86,11 @@ void MapLocations::show() {
     }
 }
 
+IMapLocation* MapLocations::getLocation(int id) const {
+    const auto found = std::ranges::find(_entries, id, [](const Entry& entry) { return entry.location->id(); });
+    return found == _entries.end() ? nullptr : found->location;
+}
+
 MapLocation* MapLocations::getMapLocationBylevel(int level) const {
     for (const Entry& entry : _entries)
         if (auto* location = dynamic_cast<MapLocation*>(entry.location); location && location->holds(level))

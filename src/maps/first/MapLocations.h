@@ -23,6 +23,8 @@ public:
     /// Puts them on the map, the home at the back.
     void show();
 
+    /// None for one that was not made; the home's id is 0.
+    IMapLocation* getLocation(int id) const; ///< nothing here calls it
     /// None for a level that none of them holds.
     MapLocation* getMapLocationBylevel(int level) const;
     /// What the player can scroll over, in the map's coordinates.

@@ -4,8 +4,7 @@
 #include "core/screen/DimensionManager.h"
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
-#include "mines/home/Buildings.h"
-#include "player/catalog/LocationList.h"
+#include "mines/build/BuildCraftController.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,10 +28,9 @@ DisplayObject& partOf(Sprite& panel, const std::string& name) {
 
 std::vector<Value> BuildCarousel::buildings() {
     const auto levelOf = [](const Value& entry) { return entry["level"].toInt(); };
-    std::vector<Value> entries = Buildings::all();
-    std::erase_if(entries, [&](const Value& entry) {
-        return levelOf(entry) > LocationList::finalLevel() || std::ranges::count(NEVER_SHOWN, entry["name"].asText());
-    });
+    std::vector<Value> entries = BuildCraftController::getProvider();
+    std::erase_if(entries,
+                  [](const Value& entry) { return std::ranges::count(NEVER_SHOWN, entry["name"].asText()) > 0; });
     std::ranges::stable_sort(entries, {}, levelOf);
     return entries;
 }

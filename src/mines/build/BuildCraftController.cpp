@@ -1,6 +1,5 @@
 #include "mines/build/BuildCraftController.h"
 
-#include "analytics/KeltoStat.h"
 #include "analytics/KeltoStatWrapper.h"
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
@@ -11,6 +10,7 @@
 #include "mines/home/HomeLocation.h"
 #include "mines/home/MapBuilding.h"
 #include "player/User.h"
+#include "player/catalog/LocationList.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserCraftItems.h"
 #include "server/Connection.h"
@@ -93,16 +93,31 @@ bool BuildCraftController::buyItem(CraftItemData& item, int need, const Order& o
     return true;
 }
 
+void BuildCraftController::craftItem(const Value& entry, OnDone onDone, const char* statFrom) {
+    if (const CraftItemData* record = ShopListItems::getCraftItem(entry["id"]))
+        Connection::buyCraftItemForSeeds(*record, 1, std::move(onDone), statFrom);
+    else
+        Log::e("[BuildCraftController]", "Unknown Item", entry["id"]);
+}
+
+std::vector<Value> BuildCraftController::getProvider() {
+    std::vector<Value> buildings = Buildings::all();
+    std::erase_if(buildings, [](const Value& entry) {
+        const bool isBeyond = entry["level"].toInt() > LocationList::maxlevel();
+        if (isBeyond)
+            Log::w("[BuildCraftController]", "No Location For", entry["name"]);
+        return isBeyond;
+    });
+    return buildings;
+}
+
 void BuildCraftController::buyBuilding(const Value& entry) {
-    const CraftItemData* record = ShopListItems::getCraftItem(entry["id"]);
-    if (!record)
-        return Log::e("[BuildCraftController]", "Unknown Building", entry["id"]);
     const auto onBought = [entry] {
         if (OxaSocApi::isNO())
             GLOBAL_DISPATCHER().dispatch(NetworkEvent(UserCraftItems::UDATE_CRAFT_ITEMS));
         raiseWhenOwned(entry);
     };
-    Connection::buyCraftItemForSeeds(*record, 1, onBought, KeltoStat::PAY_FROM_ACTION);
+    craftItem(entry, onBought, KeltoStat::PAY_FROM_ACTION);
 }
 
 void BuildCraftController::craftTutorialItem(const Value& entry, MapBuilding& building) {

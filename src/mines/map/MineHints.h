@@ -40,6 +40,8 @@ public:
     explicit MineHintLocked(AssetManagerZip& assets);
 
     void setResource(const std::string& name, int count);
+    /// Without it the resource is not crossed out.
+    void setLocked(bool locked) { showNode("ImageCross", locked); } ///< nothing here calls it
 };
 
 /// The resource as a button that opens the wheel; the only one that takes touches.

@@ -51,7 +51,7 @@ int winsOf(int level) {
 
 void showLevelInfo(int level) {
     const bool needsTop = LevelParams::getLevelData(level).isNone();
-    DialogManager::showDialog(LevelFacts::startDialog(level), {.screen = MINE_LOCATION});
+    MineLocation::startLevelInfo(level);
     if (needsTop)
         Connection::loadLevelTopResults(level);
 }
@@ -66,6 +66,10 @@ Ref<MineLocation> MineLocation::ofCurrentMine(ScreenTable::Ready onReady) {
 
 bool MineLocation::hasCurrentMine() {
     return CraftResources::getMineData(MineController::mineId());
+}
+
+void MineLocation::startLevelInfo(int level) {
+    DialogManager::showDialog(LevelFacts::startDialog(level), {.screen = MINE_LOCATION});
 }
 
 MineLocation::MineLocation(std::string locationName, int mineId, std::vector<Ref<LevelParams>> levels,

@@ -25,6 +25,8 @@ public:
     /// The one that the player chose, as MineController has it.
     static Ref<MineLocation> ofCurrentMine(ScreenTable::Ready onReady);
     static bool hasCurrentMine();
+    /// Opens the dialog that starts a level, over the mine.
+    static void startLevelInfo(int level);
 
     /// Layout and pack are called "LocationMine_" and a number.
     MineLocation(std::string locationName, int mineId, std::vector<Ref<LevelParams>> levels,

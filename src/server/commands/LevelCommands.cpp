@@ -200,6 +200,10 @@ void Connection::openLocation() {
         CommandPath::sendAndMerge("open_location");
 }
 
+void Connection::openAllLevels3Star() {
+    CommandPath::sendAndMerge("open_all_3");
+}
+
 void Connection::addLives(int count) {
     const Value save = Saves::load();
     Value user = save["user"];

@@ -15,34 +15,32 @@ constexpr double PULSE_SECONDS = 0.5;
 constexpr double PULSE_SCALE = 1.1;
 constexpr double FAINT_RAYS = 0.3;
 
-Ref<Texture> pictureOf(const Value& prize, int day) {
-    const std::string type = prize["type"].toText();
-    if (type == "coins")
-        return TesselAssets::instance().getTexture(concat("ImageCoins", day + 1));
-    if (const Booster* booster = ShopListItems::getBoosterById(prize["id"].toInt()); booster && type == "booster")
-        return booster->iconTexture();
-    if (const CraftItemData* item = ShopListItems::getCraftItem(prize["id"]); item && type == "resource")
-        return item->iconTexture();
-    return nullptr;
-}
-
 } // namespace
 
-DailyItem::DailyItem(Sprite& cell, int currentDay, int day, const Value& prize)
-    : _cell(&cell), _type(prize["type"].toText()) {
+DailyItem::DailyItem(Sprite& cell, int currentDay, int day, const Value& prize) : _cell(&cell), _prize(prize) {
     GUIHelper::setText(LangManager::get("daily_bonus_2", day), "tfDay", &cell);
-    GUIHelper::setText(prize.isObject() ? concat("x", prize["count"].toInt()) : "", "tfItemsCount", &cell);
+    GUIHelper::setText(prize.isObject() ? concat("x", itemCount()) : "", "tfItemsCount", &cell);
     GUIHelper::toggleChildByPath(day <= currentDay, "IconCheck", &cell);
     GUIHelper::toggleChildByPath(day == currentDay, "CurentFrame", &cell);
 
-    const Ref<Texture> picture = pictureOf(prize, day);
+    const Ref<Texture> texture = picture(day);
     DisplayObject* place = GUIHelper::getChildByPath("ContainerItems", &cell);
-    if (!picture || !place)
+    if (!texture || !place)
         return;
-    _icon = make<Image>(picture);
+    _icon = make<Image>(texture);
     GUIHelper::fitAndAddToContainer(_icon, place);
     _icon->setPosition(_icon->x() + _icon->width() / 2, _icon->y() + _icon->height() / 2);
     _icon->centerPivot();
+}
+
+Ref<Texture> DailyItem::picture(int day) const {
+    if (itemType() == "coins")
+        return TesselAssets::instance().getTexture(concat("ImageCoins", day + 1));
+    if (const Booster* booster = ShopListItems::getBoosterById(itemId().toInt()); booster && itemType() == "booster")
+        return booster->iconTexture();
+    if (const CraftItemData* item = ShopListItems::getCraftItem(itemId()); item && itemType() == "resource")
+        return item->iconTexture();
+    return nullptr;
 }
 
 void DailyItem::animateDailyItem(Point start) {
@@ -52,7 +50,7 @@ void DailyItem::animateDailyItem(Point start) {
         rays->setPosition(_icon->position());
         constexpr double RAYS_SCALE = 0.25;
         rays->setScale(RAYS_SCALE);
-        rays->setStrength(_type == "booster" ? 1 : FAINT_RAYS);
+        rays->setStrength(itemType() == "booster" ? 1 : FAINT_RAYS);
         _icon->parent()->addAt(rays, _icon->parent()->indexOf(_icon));
         rays->show();
         const Ref<Tween> pulse = tween(_icon, PULSE_SECONDS)->delay(CHECK_FLIGHT_SECONDS);

@@ -18,15 +18,21 @@ public:
     /// Today's cell comes to the front and lights up, while its check mark flies in from a point of the stage.
     void animateDailyItem(Point start);
 
+    // Its prize.
     /// "coins", "booster" or "resource"
-    const std::string& itemType() const { return _type; }
+    std::string itemType() const { return _prize["type"].toText(); }
+    int itemCount() const { return _prize["count"].toInt(); }
+    /// Of the booster or the craft item.
+    Value itemId() const { return _prize["id"]; }
     /// None when there is no picture of the prize.
     Image* icon() const { return _icon; }
 
 private:
+    Ref<Texture> picture(int day) const;
+
     Ref<Sprite> _cell;
+    Value _prize;
     Ref<Image> _icon;
-    std::string _type;
 };
 
 } // namespace game

@@ -100,9 +100,13 @@ void PopupWheel::resume() {
         openForWhatIsOwed();
 }
 
+Value PopupWheel::lastTurnTime() {
+    return SharedManager::getSetting(SharedManager::KEY_COOKIES, SharedManager::LAST_WHEEL_TURN);
+}
+
 bool PopupWheel::canPush() {
     const bool wanted = player().mirel_level() > GameConstants::UNLOCK_WHEEL_OF_FORTUNE_LEVEL && !OxaSocApi::isNO() &&
-                        SharedManager::getSetting(SharedManager::KEY_COOKIES, SharedManager::LAST_WHEEL_TURN).truthy();
+                        lastTurnTime().truthy();
     Log::i(LOG_CH, "Can Push", wanted, "Network", OxaSocApi::network(), "Level", player().level());
     return wanted;
 }

@@ -21,7 +21,9 @@ public:
     static void setRollBought();
     /// Opens the wheel when an earlier run was ended before its spin or its prize.
     static void resume();
-    /// Whether the daily reminder is wanted. Nothing notes the time of a turn, so it never is.
+    /// Undefined, because nothing notes the time of a turn.
+    static Value lastTurnTime();
+    /// Whether the daily reminder is wanted: from the first turn on.
     static bool canPush();
 
     PopupWheel();

@@ -31,6 +31,9 @@ public:
     ~ShopItemRenderer() override;
     void dispose() override;
 
+    void enablePurchaseButton() { _buy->setEnabled(true); }   ///< nothing here calls it
+    void disablePurchaseButton() { _buy->setEnabled(false); } ///< nothing here calls it
+
 private:
     void onConstructComplete() override;
     void showItem() override;
