@@ -1,6 +1,7 @@
 #include "widgets/panels/CoinsPanel.h"
 
 #include "analytics/KeltoStat.h"
+#include "core/events/BodyEvent.h"
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
@@ -43,6 +44,7 @@ void CoinsPanel::initialize() {
     EventManager::add(GameEvent::GAME_COINS_CHANGED, _listening.get(), [this] { setCoins(player().coins()); });
     GLOBAL_DISPATCHER().on(NetworkEvent::UPDATE_USER, _listening, [this] { followPlayer(); });
     ActionsCoins::dispatcher().on(ActionsCoins::CHANGE, _listening, [this] { updatePanel(); });
+    GLOBAL_DISPATCHER().on(BodyEvent::COINS_ACTION_COMPLETE, _listening, [this] { updatePanel(); });
     LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, _listening, [this] { showTexts(); });
     showTexts();
 }

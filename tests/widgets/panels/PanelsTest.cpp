@@ -1,6 +1,7 @@
 #include "assets/TesselAssets.h"
 #include "core/sound/SoundManager.h"
 #include "device/notifications/LocalPushManager.h"
+#include "engine/formats/Json.h"
 #include "engine/formats/Unicode.h"
 #include "engine/input/Input.h"
 #include "engine/time/Run.h"
@@ -8,10 +9,12 @@
 #include "kit/Gestures.h"
 #include "kit/Packs.h"
 #include "player/User.h"
+#include "player/catalog/SeedPacksList.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
 #include "server/Connection.h"
 #include "shell/Language.h"
+#include "showroom/Market.h"
 #include "showroom/Mines.h"
 #include "state/ServerClock.h"
 #include "state/TutorialState.h"
@@ -54,6 +57,15 @@ TEST_F(Panels, CoinsShowTheLastOfABurstTwoSecondsAfterItsFirst) {
         EXPECT_EQ(openDialog() == Dialogs::PopupBuyCoins, !taught);
     }
     EXPECT_EQ(openData<BuyCoinsData>().statType, "popup_buy_coins_map");
+}
+
+TEST_F(Panels, TheSaleOfCoinsIsOverWithItsTimedPack) {
+    make<CoinsPanel>(&nodeAt("PanelCoins"), &nodeAt("PanelActionCoins"));
+    SeedPacksList::initList(parseJson(R"([{"id": 1, "mode": "paid_new", "action": 1, "time_left": 5}])"));
+    Showroom::startSales("[]", R"([{"id": 1, "bonus": 20, "timeleft": 600}])");
+    EXPECT_TRUE(isSeen("PanelActionCoins"));
+    step(5000);
+    EXPECT_FALSE(isSeen("PanelActionCoins"));
 }
 
 TEST_F(Panels, LivesCountDownAreCreditedAndGiveWayToTheAmulet) {
