@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/Stage.h"
+#include "engine/input/Input.h"
 #include "engine/io/Files.h"
 #include "engine/text/TextField.h"
 #include "kit/Gestures.h"
@@ -70,6 +71,24 @@ protected:
                 kit::moveTo({540, from + std::copysign(moved, way)});
             kit::release();
             stepUntil([] { return !BackLoading::checkBackLoading(); }, 10'000);
+        }
+    }
+
+    /// One finger rests there while another moves elsewhere, to and fro. Twice, as either may lift first.
+    static void pinchOn(kit::Spot spot) {
+        for (const int first : {1, 2}) {
+            input().down(1, spot.point.x, spot.point.y);
+            stepFrames(1);
+            input().down(2, 540, 1500);
+            for (const double y : {1450, 1500}) {
+                stepFrames(1);
+                input().move(2, 540, y);
+            }
+            for (const int finger : {first, 3 - first}) {
+                stepFrames(1);
+                input().up(finger);
+            }
+            step(1000);
         }
     }
 

@@ -133,6 +133,12 @@ TEST_F(MirelMap, ADragScrollsAndOpensNothingButSmallStepsAreDropped) {
     EXPECT_NEAR(map().y(), before + 300, 12) << "a slow mouse";
 }
 
+TEST_F(MirelMap, TwoFingersOpenNoLevel) {
+    arriveAt(1020);
+    pinchOn(onScreen(button(1020)));
+    EXPECT_EQ(offeredLevel(), 0);
+}
+
 TEST_F(MirelMap, TheWheelScrollsAndOpensNoLevelUnderThePointer) {
     arriveAt(1020);
     const double y = map().y();

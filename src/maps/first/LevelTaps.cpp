@@ -21,15 +21,13 @@ void LevelTaps::listenTo(MapLevel& button) {
 }
 
 void LevelTaps::onTouch(MapLevel& button, TouchEvent& event) {
-    const std::vector<const Touch*> touches = event.touches(&button);
+    const Touch* touch = event.touch(&button);
     // A button that the pointer has left hears of it after the one that it was pressed on.
-    if (!button.enabled() || touches.empty())
+    if (!button.enabled() || !touch)
         return;
-    // A second finger, on the button or beside it, makes a pinch of it.
-    const bool isPinch = event.touches(&_map.view()).size() > 1;
-    if (touches.front()->phase == TouchPhase::Ended)
+    if (touch->phase == TouchPhase::Ended)
         button.endGlowEffect();
-    if (_tap.follow(isPinch ? nullptr : touches.front()) && _map.touchableMap())
+    if (_tap.follow(touch) && _map.touchableMap())
         onLevelClicked(button.numberLevel());
 }
 

@@ -72,7 +72,8 @@ void LevelRoad::addButton(int level, const Value& point, AssetStores& assets, bo
     MapLevel* button = _buttons.emplace_back(MapLevelPool::getButton(std::to_string(level), point, _points, &assets));
     button->update(false, true);
     button->on(TouchEvent::TOUCH, this, [this, button](TouchEvent& event) {
-        if (button->enabled() && event.touch(button, TouchPhase::Ended))
+        const Touch* touch = event.touch(button, TouchPhase::Ended);
+        if (touch && touch->isAlone && button->enabled())
             _onRelease(*button);
     });
     if (isCurrent) {

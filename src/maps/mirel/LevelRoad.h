@@ -19,7 +19,7 @@ public:
     /// The first of a layout's nodes that is "Point_<number>"; undefined, with a warning, when there is none.
     static Value getPointConfig(int number, const Value& nodes);
 
-    /// `onRelease` hears of each touch that ends on an open level.
+    /// `onRelease` hears of each touch of a single finger that ends on an open level.
     explicit LevelRoad(std::function<void(MapLevel&)> onRelease);
     ~LevelRoad() override;
     void dispose() override;

@@ -260,9 +260,7 @@ void MapMine::addClickListener() {
 }
 
 void MapMine::onTouch(TouchEvent& event) {
-    const auto isDown = [](const Touch& touch) { return touch.phase != TouchPhase::Hover; };
-    const bool isAlone = std::ranges::count_if(event.allTouches(), isDown) <= 1;
-    if (_tap.follow(isAlone ? event.touch(_objectMine) : nullptr))
+    if (_tap.follow(event.touch(_objectMine)))
         onTap();
 }
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Tells a tap on something that stands on a map from a drag of the map that began there.
+/// Tells a tap on something that stands on a map from a drag or a pinch of the map that began there.
 class TapWatch {
 public:
     static constexpr double MAX_DRAG_DIST = 30; ///< along either axis
@@ -16,7 +16,7 @@ public:
     /// Takes each event's touch on the object, or none. True when that ends a tap.
     bool follow(const Touch* touch) {
         const std::optional<Point> start = std::exchange(_start, std::nullopt);
-        if (!touch)
+        if (!touch || !touch->isAlone)
             return false;
         const bool isNear =
             start && std::abs(touch->x - start->x) <= MAX_DRAG_DIST && std::abs(touch->y - start->y) <= MAX_DRAG_DIST;

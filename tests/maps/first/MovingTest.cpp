@@ -135,7 +135,7 @@ TEST_F(FirstMapMoving, FrozenItTakesNoTouchesUntilAFailedRequestThawsIt) {
     EXPECT_EQ(map().position(), start + (Point{0, 300}));
 }
 
-TEST_F(FirstMapMoving, ATapOnEitherPortalLeadsToMirelsWorldAndADragDoesNot) {
+TEST_F(FirstMapMoving, ATapOnEitherPortalLeadsToMirelsWorldAndNoDragOrZoom) {
     arriveAt(1008);
     for (const auto& [level, near] : {std::pair{46, 55}, {226, 235}}) {
         visit(level);
@@ -143,7 +143,7 @@ TEST_F(FirstMapMoving, ATapOnEitherPortalLeadsToMirelsWorldAndADragDoesNot) {
         kit::drag({540, 900}, {540, 1200});
         const Point gate = kit::Spot("portalQuad").point;
         kit::drag(gate, gate + Point{0, 31}, 0.2);
-        step(500);
+        pinchOn(gate + Point{0, 31});
         ASSERT_EQ(screenState().screen, MAIN_SCREEN);
         kit::tap("portalQuad");
         kit::tap("portalQuad");
@@ -155,7 +155,10 @@ TEST_F(FirstMapMoving, ATapOnEitherPortalLeadsToMirelsWorldAndADragDoesNot) {
 
 TEST_F(FirstMapMoving, ThePortalsButtonLeadsThereEvenAfterADrag) {
     arriveOnLevel(55);
-    const Point button = kit::Spot(LangManager::get("qw_btn")).point;
+    const std::string name = LangManager::get("qw_btn");
+    pinchOn(name);
+    ASSERT_EQ(screenState().screen, MAIN_SCREEN);
+    const Point button = kit::Spot(name).point;
     kit::drag(button, button + Point{0, 300});
     EXPECT_TRUE(arrivesInMirelsWorld());
 }

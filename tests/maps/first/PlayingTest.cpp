@@ -3,7 +3,6 @@
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "engine/formats/Json.h"
-#include "engine/input/Input.h"
 #include "engine/services/Services.h"
 #include "kit/FakeNetwork.h"
 #include "maps/common/LevelStars.h"
@@ -65,15 +64,7 @@ TEST_F(FirstMapPlaying, OnlyASteadyTapOnAnOpenLevelOpensItsStart) {
     EXPECT_EQ(tapMoving(17, 30), Dialogs::PopupLevelStart);
     EXPECT_EQ(tapMoving(15, 0), Dialogs::PopupLevelStartBoss);
 
-    const Point place = onScreen(17);
-    for (const int finger : {1, 2}) {
-        input().down(finger, place.x + finger, place.y);
-        stepFrames(1);
-    }
-    for (const int finger : {2, 1}) {
-        input().up(finger);
-        stepFrames(1);
-    }
+    pinchOn(onScreen(17));
     EXPECT_FALSE(DialogManager::isDialogs());
 
     map().timeoutLockMap();

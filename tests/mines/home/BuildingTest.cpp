@@ -210,6 +210,8 @@ TEST_F(Home, SignsAndTapsGoByTheLevelAndADragOpensNothing) {
     kit::drag(sign, sign + Point{0, 40});
     step(1500);
     EXPECT_FALSE(open());
+    pinchOn(&signOf("Fence"));
+    EXPECT_FALSE(open());
     building("Fence").setLockClick(true);
     tapAndSettle(&signOf("Fence"));
     EXPECT_FALSE(open());

@@ -202,7 +202,7 @@ MapLevel* MapLocation::addPortalButton() {
     text.centerPivot();
     // Unlike the gate, it asks nothing about a drag.
     button->on(TouchEvent::TOUCH, this, [button](TouchEvent& event) {
-        if (event.touch(button, TouchPhase::Ended))
+        if (const Touch* touch = event.touch(button, TouchPhase::Ended); touch && touch->isAlone)
             Display::switchScreen(MIRELWORLD_SCREEN);
     });
     return button;
