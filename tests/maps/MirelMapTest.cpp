@@ -14,6 +14,7 @@
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "widgets/map/MapAvatar.h"
+#include "widgets/map/TapWatch.h"
 
 namespace game {
 namespace {
@@ -105,32 +106,26 @@ TEST_F(MirelMap, ASaveFromBeforeThisWorldBeginsAtItsFirstLevelAndKeepsTheRest) {
     EXPECT_TRUE(button(1001));
 }
 
-TEST_F(MirelMap, ADragScrollsAndOpensNothingButSmallStepsAreDropped) {
+TEST_F(MirelMap, ADragScrollsAndOpensNothingHoweverSlowItIsAndATapMaySlip) {
     arriveAt(1020);
-    const Point start = onScreen(button(1020));
-    const double y = map().y();
-    input().down(1, start.x, start.y);
-    for (int moved = 10; moved <= 40; moved += 10) {
-        stepFrames(1);
-        input().move(1, start.x, start.y + moved);
+    const auto dragSlowly = [](int pointer, double way) {
+        const double y = map().y();
+        const Point start = onScreen(button(1020));
+        input().down(pointer, start.x, start.y);
+        for (double moved = 0.5; moved <= way; moved += 0.5) {
+            stepFrames(1);
+            input().move(pointer, start.x, start.y + moved);
+        }
+        input().up(pointer);
+        step(1000);
+        return map().y() - y;
+    };
+    for (const int pointer : {Input::FINGER, Input::MOUSE}) {
+        EXPECT_NEAR(dragSlowly(pointer, 300), 300, TapWatch::MAX_DRAG_DIST + 1) << pointer;
+        EXPECT_EQ(offeredLevel(), 0);
     }
-    stepFrames(1);
-    EXPECT_EQ(map().y(), y);
-    input().move(1, start.x, start.y + 51);
-    stepFrames(1);
-    EXPECT_NEAR(map().y(), y + 11, 0.5);
-    input().up(1, start.x, start.y + 51);
-    step(1000);
-    EXPECT_EQ(offeredLevel(), 0);
-
-    const double before = map().y();
-    input().down(0, 540, 400);
-    for (int moved = 2; moved <= 300; moved += 2) {
-        stepFrames(1);
-        input().move(0, 540, 400 + moved);
-    }
-    stepFrames(1);
-    EXPECT_NEAR(map().y(), before + 300, 12) << "a slow mouse";
+    EXPECT_EQ(dragSlowly(Input::FINGER, TapWatch::MAX_DRAG_DIST), 0);
+    EXPECT_EQ(offeredLevel(), 1020);
 }
 
 TEST_F(MirelMap, TwoFingersOpenNoLevel) {

@@ -11,8 +11,6 @@
 #include "player/catalog/LocationList.h"
 #include "ui/root/BackLoading.h"
 
-#include <cmath>
-
 namespace game {
 namespace {
 
@@ -70,12 +68,8 @@ void MapScroller::centerOn(Point point) {
     scrollTo(Point{stage().width() / 2, stage().height() / 2} - point * _map.scale());
 }
 
-bool MapScroller::drag(Point step) {
-    const bool counts = std::max(std::abs(step.x), std::abs(step.y)) > DRAG_THRESHOLD && !_window.isFetching();
-    if (counts)
-        scrollTo({roundHalfUp(_map.x() + step.x), roundHalfUp(_map.y() + step.y)});
-    checkWindowEdges();
-    return counts;
+void MapScroller::drag(Point step) {
+    scrollTo(_map.position() + step);
 }
 
 void MapScroller::scrollTo(Point target) {

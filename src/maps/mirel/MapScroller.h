@@ -14,8 +14,6 @@ class LevelRoad;
 /// order: it takes the limits from the window of locations, lets the clouds widen them, and keeps the map inside.
 class MapScroller : public Object {
 public:
-    static constexpr double DRAG_THRESHOLD = 10; ///< a step of a drag counts above this
-
     /// All are parts of the map, which owns the scroller too.
     MapScroller(Sprite& map, AssetManagerZip& assets, LocationWindow& window, CloudCover& clouds, LevelRoad& road);
 
@@ -26,8 +24,7 @@ public:
     // Moving.
     /// Takes a point of the map as near to the middle of the screen as the limits allow.
     void centerOn(Point point);
-    /// False when the map stayed: a small step is dropped, not summed.
-    bool drag(Point step);
+    void drag(Point step);
 
 private:
     void scrollTo(Point target);

@@ -27,13 +27,18 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/MapDialogs.h"
 #include "ui/root/Root3d.h"
+#include "widgets/map/TapWatch.h"
 #include "widgets/map/UserMapAvatar.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace game {
 namespace {
 
 constexpr const char* STAT_TYPE = "QW";
 constexpr int FIRST_LEVEL = LocationList::FIRST_MIREL_LEVEL;
+constexpr double DRAG_STEP = 10;            ///< a longer one is no slip of a tap
 constexpr double FLATTEN_FRIENDS_MS = 5000; ///< by then their photos are there
 
 constexpr const char* PACKS[] = {"MW_Points", "MW_Config", TesselAtlas::ANIM_POINT_ATLAS_NAME,
@@ -200,13 +205,23 @@ void MirelWorldMap::onTouch(TouchEvent& event) {
     const Touch& touch = *touches.front();
     if (touch.phase == TouchPhase::Began) {
         _isDragged = false;
+        _way = {};
     } else if (touch.phase == TouchPhase::Moved) {
-        _isDragged |= _scroller->drag(movement(touch, &Root3d::instance()));
+        follow(movement(touch, &Root3d::instance()));
     } else if (touch.phase == TouchPhase::Ended) {
         if (MapHudFace* hud = Display::screenMap())
             hud->hideSettings();
         _isDragged = false;
     }
+}
+
+/// A finger that slips a little still taps. From one long step on, or many short ones, it drags.
+void MirelWorldMap::follow(Point step) {
+    _way = _way + step;
+    _isDragged |= std::max(std::abs(step.x), std::abs(step.y)) > DRAG_STEP ||
+                  std::max(std::abs(_way.x), std::abs(_way.y)) > TapWatch::MAX_DRAG_DIST;
+    if (_isDragged)
+        _scroller->drag(step);
 }
 
 /// A button hears the end of a touch before the map does.

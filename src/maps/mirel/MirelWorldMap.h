@@ -57,6 +57,7 @@ private:
 
     // Touches.
     void onTouch(TouchEvent& event);
+    void follow(Point step);
     void onLevelReleased(MapLevel& button);
 
     ScreenTable::Ready _onReady;
@@ -71,7 +72,8 @@ private:
     int _currentLevel = 0;
     int _openCount = 0;      ///< of locations
     int _partsLoading = 2;   ///< its own packs, and the clouds
-    bool _isDragged = false; ///< by the touch that is on it now
+    Point _way;              ///< of the touch that is on it now
+    bool _isDragged = false; ///< by that touch
 };
 
 } // namespace game
