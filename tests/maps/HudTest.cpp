@@ -123,7 +123,7 @@ TEST_F(Hud, EachButtonOpensItsDialogAndSomeLockTheOthersForTwoSeconds) {
         EXPECT_EQ(openDialog(), dialog);
         dismissDialogs();
         for (const char* lockable : {"BtnShop", "BtnSettings", "BtnSocial", "BtnMail", "BtnWheel", "BtnAction"})
-            EXPECT_EQ(kit::reachable(&kit::node(lockable)), !locks) << lockable;
+            EXPECT_TRUE(kit::reachable(&kit::node(lockable)) == !locks && !isMapTouchedAt(lockable)) << lockable;
         EXPECT_TRUE(kit::reachable(&kit::node("BtnMap")) && kit::reachable(&kit::node("BtnStartetPack")));
         step(2000);
     }

@@ -92,6 +92,9 @@ protected:
         }
     }
 
+    /// Whether a touch in the middle of the node would get to Mirel's map, which lies behind the HUD.
+    static bool isMapTouchedAt(const char* path) { return map().contains(stage().targetAt(kit::Spot(path).point)); }
+
     static MirelWorldMap& map() { return dynamic_cast<MirelWorldMap&>(*Display::mirelWorld()); }
     /// None while it is off the screen.
     static MapLevel* button(int level) { return dynamic_cast<MapLevel*>(kit::findNode(std::to_string(level), &map())); }

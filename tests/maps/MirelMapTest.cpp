@@ -223,7 +223,8 @@ TEST_F(MirelMap, AfterAWinTheAvatarWalksWhenTheDialogsHaveClosedAndTheNextLevelI
 
     DialogManager::hideDialog(DialogManager::currentDialog(), true);
     step(900);
-    EXPECT_FALSE(kit::reachable(&kit::node("BtnMail")));
+    for (const char* button : {"BtnMail", "PanelHeart"})
+        EXPECT_FALSE(kit::reachable(&kit::node(button)) || isMapTouchedAt(button)) << button;
     EXPECT_FALSE(standsOn(1007) || kit::findNode("shine"));
     step(150);
     EXPECT_TRUE(standsOn(1008));

@@ -34,6 +34,8 @@
 #include "widgets/panels/HealthPanel.h"
 #include "widgets/panels/SettingsPanel.h"
 
+#include <algorithm>
+
 namespace game {
 namespace {
 
@@ -243,8 +245,7 @@ void ScreenMap::hideSettings() {
 
 void ScreenMap::setTouchable(bool touchable) {
     Log::add(HUD_LOG, "::touchable - ", touchable);
-    TesselBaseDialog::setTouchable(touchable);
-    setControlsTouchable(touchable);
+    setTouchGroup(!touchable); // it still covers the map, but its parts hear nothing
 }
 
 /// Each lock ends by itself, so a second one does not make the first longer.
@@ -257,6 +258,14 @@ void ScreenMap::timeoutLockScreenMap() {
 void ScreenMap::setControlsTouchable(bool touchable) {
     for (BaseControl* control : _lockable)
         control->setTouch(touchable);
+}
+
+/// A locked control still covers the map.
+bool ScreenMap::hits(Point local) {
+    const auto covers = [&](const BaseControl* control) {
+        return control->visible() && !control->touch() && control->getParent()->boundsIn(this).contains(local);
+    };
+    return TesselBaseDialog::hits(local) || std::ranges::any_of(_lockable, covers);
 }
 
 // Its parts

@@ -33,6 +33,7 @@ public:
     // For the shell and the screens beneath it.
     void showUI() override { setVisible(true); }
     void setTouchable(bool touchable) override;
+    bool hits(Point local) override;
     void timeoutLockScreenMap() override;
     void hideSettings() override;
     void setMineState(bool inMine) override;
