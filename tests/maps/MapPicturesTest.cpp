@@ -1,6 +1,9 @@
 #include "MapTest.h"
+#include "engine/formats/Numbers.h"
+#include "engine/net/Http.h"
 #include "kit/FakeNetwork.h"
 #include "kit/Pictures.h"
+#include "kit/SmallArt.h"
 #include "social/friends/FriendsManager.h"
 
 namespace game {
@@ -43,6 +46,21 @@ TEST_F(MapPictures, ArtOrCloudsFillTheScreenFromEndToEnd) {
         scroll(3000, 250);
         expectNoGap(concat(level, "-top"));
     }
+}
+
+TEST_F(MapPictures, AFriendsPhotoShowsHoweverLateItComes) {
+    constexpr Argb GREEN = 0xFF00FF00;
+    arriveAt(1005);
+    http().route("http://pics/late", {.afterMs = 8000, .body = kit::pngFile(60, 60, GREEN)});
+    const Ref<SocApiUser> person = kit::person("a");
+    person->mirel_level = 1004;
+    person->photo = "http://pics/late";
+    FriendsManager::instance().addAppFriend(person);
+    rebuildMap();
+    dismissDialogs();
+    step(10'000);
+    const Point middle = kit::node<Sprite>("friends", &map()).at(0)->boundsIn(nullptr).center() * 0.5;
+    EXPECT_EQ(stage().capture().pixel(toInt32(middle.x), toInt32(middle.y)), GREEN);
 }
 
 } // namespace

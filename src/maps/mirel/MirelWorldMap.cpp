@@ -38,8 +38,7 @@ namespace {
 
 constexpr const char* STAT_TYPE = "QW";
 constexpr int FIRST_LEVEL = LocationList::FIRST_MIREL_LEVEL;
-constexpr double DRAG_STEP = 10;            ///< a longer one is no slip of a tap
-constexpr double FLATTEN_FRIENDS_MS = 5000; ///< by then their photos are there
+constexpr double DRAG_STEP = 10; ///< a longer one is no slip of a tap
 
 constexpr const char* PACKS[] = {"MW_Points", "MW_Config", TesselAtlas::ANIM_POINT_ATLAS_NAME,
                                  TesselAtlas::ATLAS_PORTAL_ANIM};
@@ -137,8 +136,6 @@ void MirelWorldMap::build() {
     _progress = make<PlayerProgress>(*_road, *avatar, _currentLevel);
     _friends->place(
         &SocApiUser::mirel_level, [this](int level) { return _road->buttonOf(level); }, _assets);
-    after(
-        FLATTEN_FRIENDS_MS, [this] { _friends->flatten(); }, this);
 
     fitToScreen();
     on(TouchEvent::TOUCH, this, &MirelWorldMap::onTouch);
