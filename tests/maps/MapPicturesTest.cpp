@@ -48,6 +48,36 @@ TEST_F(MapPictures, ArtOrCloudsFillTheScreenFromEndToEnd) {
     }
 }
 
+TEST_F(MapPictures, NoFriendHidesADigitOfALevelsNumber) {
+    arriveAt(1104, Value::object({{"level", 104}}));
+    const auto pictureOf = [](int screen) {
+        Display::switchScreen(screen);
+        EXPECT_TRUE(stepUntil(Display::isMapReady, 10'000));
+        step(1000);
+        dismissDialogs();
+        step(1500); // the sparks of the current level are gone
+        return stage().capture();
+    };
+    for (const auto& [screen, number] : {std::pair{MIRELWORLD_SCREEN, "number1102"}, {MAIN_SCREEN, "number102"}}) {
+        FriendsManager::instance().reset();
+        const Bitmap alone = pictureOf(screen);
+        const Ref<SocApiUser> person = kit::person("a");
+        person->mirel_level = 1102;
+        person->level = 102;
+        FriendsManager::instance().addAppFriend(person);
+        const Bitmap together = pictureOf(screen);
+
+        const Rect area = kit::node(number).boundsIn(nullptr);
+        int seen = 0, hidden = 0;
+        for (int y = toInt32(area.y / 2); y < area.bottom() / 2; ++y)
+            for (int x = toInt32(area.x / 2); x < area.right() / 2; ++x)
+                if (alone.pixel(x, y) == 0xFFFFFFFF)
+                    together.pixel(x, y) == 0xFFFFFFFF ? ++seen : ++hidden;
+        EXPECT_GT(seen, 100) << number;
+        EXPECT_EQ(hidden, 0) << number;
+    }
+}
+
 TEST_F(MapPictures, AFriendsPhotoShowsHoweverLateItComes) {
     constexpr Argb GREEN = 0xFF00FF00;
     arriveAt(1005);

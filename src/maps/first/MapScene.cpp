@@ -7,8 +7,8 @@
 namespace game {
 
 void MapScene::addLayersTo(Sprite& map) const {
-    for (const Ref<Sprite>& layer : {locationsLayer, mapLevelsAnimatedLayer, mapLevelsLayer,
-                                     Ref<Sprite>(friendsAvatarsLayer), cloudsLayer, myAvatarLayer, witchLayer})
+    for (const Ref<Sprite>& layer : {locationsLayer, decayLayer, Ref<Sprite>(friendsAvatarsLayer),
+                                     mapLevelsAnimatedLayer, mapLevelsLayer, cloudsLayer, myAvatarLayer, witchLayer})
         map.add(layer);
     witchLayer->setTouchable(false);
 }

@@ -24,9 +24,10 @@ struct MapScene {
 
     // From the back.
     Ref<Sprite> locationsLayer = make<Sprite>();
-    Ref<Sprite> mapLevelsAnimatedLayer = make<Sprite>(); ///< stars, sparks and the button that shines
-    Ref<Sprite> mapLevelsLayer = make<Sprite>();         ///< the buttons and the signs of decay
-    Ref<FriendChips> friendsAvatarsLayer = make<FriendChips>();
+    Ref<Sprite> decayLayer = make<Sprite>();
+    Ref<FriendChips> friendsAvatarsLayer = make<FriendChips>(); ///< beneath the numbers
+    Ref<Sprite> mapLevelsAnimatedLayer = make<Sprite>();        ///< stars, sparks and the button that shines
+    Ref<Sprite> mapLevelsLayer = make<Sprite>();                ///< the buttons
     Ref<Sprite> cloudsLayer = make<Sprite>();
     Ref<Sprite> myAvatarLayer = make<Sprite>();
     Ref<Sprite> witchLayer = make<Sprite>();

@@ -85,8 +85,8 @@ void MirelWorldMap::made() {
 
     _assets = make<AssetManagerZip>();
     add(_window = make<LocationWindow>(*_assets, _openCount));
-    add(_road = make<LevelRoad>([this](MapLevel& button) { onLevelReleased(button); }));
     add(_friends = make<FriendChips>());
+    add(_road = make<LevelRoad>([this](MapLevel& button) { onLevelReleased(button); }));
     add(_clouds = make<CloudCover>(_openCount == 1, [this] { onPartLoaded(); }));
     _scroller = make<MapScroller>(*this, *_assets, *_window, *_clouds, *_road);
     after(

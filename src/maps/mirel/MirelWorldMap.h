@@ -22,7 +22,7 @@ class PlayerProgress;
 /// The map of Mirel's world, and the first screen after loading: a tall strip of locations with a button for each
 /// level. It is built anew for each visit, and shows the player's level as it was then.
 ///
-/// From the back: LocationWindow, LevelRoad, FriendChips, CloudCover and the player's avatar. MapScroller moves it, and
+/// From the back: LocationWindow, FriendChips, LevelRoad, CloudCover and the player's avatar. MapScroller moves it, and
 /// PlayerProgress shows what follows a win.
 class MirelWorldMap : public Sprite, public WorldMapFace {
 public:
@@ -63,8 +63,8 @@ private:
     ScreenTable::Ready _onReady;
     Ref<AssetManagerZip> _assets;
     Ref<LocationWindow> _window;
+    Ref<FriendChips> _friends; ///< beneath the numbers
     Ref<LevelRoad> _road;
-    Ref<FriendChips> _friends;
     Ref<CloudCover> _clouds;
     Ref<MapScroller> _scroller;
     Ref<PlayerProgress> _progress; ///< none until it is built

@@ -26,10 +26,7 @@ protected:
 
     static bool isClouded(std::string_view piece) { return kit::node("CloudsHome").parent()->find(piece)->visible(); }
 
-    static int decorations() {
-        return static_cast<int>(std::ranges::count_if(
-            button(1).parent()->children(), [](DisplayObject* child) { return child->name().starts_with("RX_FX_"); }));
-    }
+    static int decorations() { return map().at(1)->asSprite()->count(); }
 };
 
 TEST_F(FirstMapBuilding, ReachesALittleBeyondThePlayerAndCloudsCoverTheRest) {

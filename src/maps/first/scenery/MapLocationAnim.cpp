@@ -78,21 +78,17 @@ void MapLocationAnim::build(const Site& site) {
         decoration = make<WebMapAnim>(site.variant, site.level);
         decoration->setScale(MapPoints::scaleCoef());
         decoration->setPosition(site.place);
-        _scene.mapLevelsLayer->add(decoration);
-        decoration->show();
+    } else if (site.kind == Kind::Crack) {
+        decoration = make<CrackMapAnim>(site.variant, site.level);
+        decoration->setScale(CRACK_SCALE);
+        decoration->setPosition(site.place + (site.variant == "CrackThree" ? Point{19, 15} : Point{49, 40}));
     } else {
-        if (site.kind == Kind::Crack) {
-            decoration = make<CrackMapAnim>(site.variant, site.level);
-            decoration->setScale(CRACK_SCALE);
-            decoration->setPosition(site.place + (site.variant == "CrackThree" ? Point{19, 15} : Point{49, 40}));
-        } else {
-            decoration = make<ThornMapAnim>(site.variant, site.level);
-            decoration->setScale(THORN_SCALE);
-            decoration->setPosition(site.place + Point{15, 0});
-        }
-        _scene.mapLevelsLayer->addAt(decoration, 0);
-        decoration->idle();
+        decoration = make<ThornMapAnim>(site.variant, site.level);
+        decoration->setScale(THORN_SCALE);
+        decoration->setPosition(site.place + Point{15, 0});
     }
+    _scene.decayLayer->add(decoration);
+    site.kind == Kind::Web ? decoration->show() : decoration->idle();
     _decorations.push_back(decoration);
 }
 

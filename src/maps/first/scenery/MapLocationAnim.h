@@ -10,8 +10,8 @@ namespace game {
 class BaseMapAnim;
 struct MapScene;
 
-/// The cracks, webs and briars along the levels that are still ahead in the player's location. They lie in the map's
-/// layer of buttons.
+/// The cracks, webs and briars along the levels that are still ahead in the player's location. They lie beneath friends
+/// and buttons.
 ///
 /// An anchor's name gives kind, variant and level: "CrackTwo_lvl35", or "Tentacles_2_mine1" for the level of a mine.
 class MapLocationAnim : public Object {
