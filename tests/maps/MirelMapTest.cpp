@@ -9,6 +9,8 @@
 #include "maps/mirel/LocationWindow.h"
 #include "player/model/Game.h"
 #include "player/saves/Saves.h"
+#include "shell/Language.h"
+#include "showroom/Inspection.h"
 #include "social/friends/FriendsManager.h"
 #include "state/CurrentNetwork.h"
 #include "state/TutorialState.h"
@@ -313,6 +315,8 @@ TEST_F(MirelMap, TheWorldEndsWithoutAWalkAndThenPromisesMore) {
         EXPECT_EQ(offeredLevel(), 0);
     }
     EXPECT_TRUE(seen("ComingSoon"));
+    Language::changeLanguage(LangManager::RU);
+    EXPECT_THAT(Inspection::textsOf(map()), testing::Contains(LangManager::get("coming_soon_text")));
     const int place = static_cast<int>(LocationList::locationsMW().size());
     EXPECT_THAT(locationsInMemory(), ElementsAre(place - 3, place - 2, place - 1, place));
     EXPECT_TRUE(kit::reachable(button(end)));

@@ -1,6 +1,7 @@
 #include "maps/mirel/MirelWorldCloud.h"
 
 #include "assets/TesselAssets.h"
+#include "core/text/LangEvent.h"
 #include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 
@@ -43,14 +44,15 @@ void MirelWorldCloud::build() {
 void MirelWorldCloud::onConstructComplete() {
     _sign = find("ComingSoon");
     if (_sign) {
-        setToken("txt", "coming_soon_text");
         showSignWhenDue();
         UserLevels::dispatcher().on(UserLevels::CHANGE, this, &MirelWorldCloud::showSignWhenDue);
+        LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, this, &MirelWorldCloud::showSignWhenDue);
     }
     flatten();
 }
 
 void MirelWorldCloud::showSignWhenDue() {
+    setToken("txt", "coming_soon_text");
     _sign->setVisible(isWorldCompleted());
     showNode("txt", _sign->visible());
     flatten();

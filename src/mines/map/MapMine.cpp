@@ -6,6 +6,7 @@
 #include "core/log/Log.h"
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
+#include "core/text/LangEvent.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
 #include "mines/map/MineHints.h"
@@ -128,11 +129,12 @@ void MapMine::buildHints(AssetManagerZip& assets) {
     _overlay->add(_lockedHint = make<MineHintLocked>(assets));
     _overlay->add(_wheelHint = make<MineHintWheel>(assets));
     _overlay->add(_progressHint = make<MineHintProgress>(assets));
-    _levelHint->setLevelsToUnlock(levelToUnlock());
     _lockedHint->setResource(resource, count);
     _wheelHint->setName("mineWheel");
     _wheelHint->setResource(resource);
     _progressHint->setResource(resource, count);
+    LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, this, &MapMine::showTexts);
+    showTexts();
 
     const double width = _overlay->width();
     _wheelHint->setX((width - _wheelHint->width()) / 2);
@@ -141,6 +143,11 @@ void MapMine::buildHints(AssetManagerZip& assets) {
     _wheelHint->on(TouchEvent::TOUCH, this, &MapMine::onWheelTouch);
     _model->on(MineData::CHANGE, this, &MapMine::updateHintState);
     updateHintState();
+}
+
+void MapMine::showTexts() {
+    _levelHint->setLevelsToUnlock(levelToUnlock());
+    _progressHint->setMine(_model->name, mineLevel());
 }
 
 void MapMine::updateHintState() {

@@ -56,6 +56,7 @@ private:
     void checkLoadAssets();
     void buildHints(AssetManagerZip& assets);
     bool hasHints() const { return _progressHint; }
+    void showTexts();
     void applyState(HintState state);
     void checkCooldown();
     void showProgress(double lift);

@@ -3,6 +3,8 @@
 #include "engine/input/Input.h"
 #include "maps/hud/MapMediator.h"
 #include "server/ConnectionState.h"
+#include "shell/Language.h"
+#include "showroom/Inspection.h"
 #include "state/SharedManager.h"
 
 namespace game {
@@ -158,6 +160,8 @@ TEST_F(FirstMapMoving, ThePortalsButtonLeadsThereEvenAfterADrag) {
     const std::string name = LangManager::get("qw_btn");
     pinchOn(name);
     ASSERT_EQ(screenState().screen, MAIN_SCREEN);
+    Language::changeLanguage(LangManager::RU);
+    EXPECT_THAT(Inspection::textsOf(map()), testing::Contains(LangManager::get("qw_btn")));
     const Point button = kit::Spot(name).point;
     kit::drag(button, button + Point{0, 300});
     EXPECT_TRUE(arrivesInMirelsWorld());

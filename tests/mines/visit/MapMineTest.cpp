@@ -5,6 +5,7 @@
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "engine/input/Input.h"
+#include "shell/Language.h"
 #include "ui/dialogs/requests/MineDialogs.h"
 
 namespace game {
@@ -41,6 +42,8 @@ TEST_F(MineOnTheMap, IsARuinThatTellsItsLevelUntilThatIsPassed) {
     holdDown();
     EXPECT_TRUE(seen("HintMineLevel"));
     EXPECT_EQ(textOf("HintMineLevel/tfLevel"), "Opens after level 6");
+    Language::changeLanguage(LangManager::RU);
+    EXPECT_EQ(textOf("HintMineLevel/txt"), LangManager::get("need_to_pass1"));
     kit::release();
     step(1000);
     EXPECT_FALSE(seen("HintMineLevel"));

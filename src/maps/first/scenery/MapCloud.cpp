@@ -4,6 +4,7 @@
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "core/log/Log.h"
+#include "core/text/LangEvent.h"
 #include "engine/tween/Scheduler.h"
 #include "maps/first/scenery/MapPoints.h"
 #include "player/User.h"
@@ -89,8 +90,11 @@ void MapCloud::onConstructComplete() {
     Log::add("MapClouds.onConstructComplete");
     setPosition(MapPoints::originOf(_assetManager->getObject(PACK)));
     hideIfThere("ComingSoon");
-    if (findNode("ComingSoon.txt"))
-        setToken("ComingSoon.txt", "coming_soon_text");
+    if (findNode("ComingSoon.txt")) {
+        const auto label = [this] { setToken("ComingSoon.txt", "coming_soon_text"); };
+        LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, this, label);
+        label();
+    }
     for (const char* piece : NEVER_SHOWN)
         hideIfThere(piece);
     coverLocations();

@@ -6,6 +6,7 @@
 #include "core/log/Autolog.h"
 #include "core/log/Log.h"
 #include "core/screen/DimensionManager.h"
+#include "core/text/LangEvent.h"
 #include "engine/formats/Numbers.h"
 #include "engine/tween/Scheduler.h"
 #include "maps/common/MapLevelPool.h"
@@ -191,10 +192,11 @@ MapLevel* MapLocation::addPortalButton() {
         Log::w("[MapLocation]", "No point Portal_", _id, " config. Skip");
         return nullptr;
     }
-    const std::string label = LangManager::get("qw_btn");
-    MapLevel* button = addButton(label, point, 0);
+    MapLevel* button = addButton(LangManager::get("qw_btn"), point, 0);
     TextField& text = button->textField();
-    text.setText(label);
+    const auto label = [&text] { text.setText(LangManager::get("qw_btn")); };
+    LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, &text, label);
+    label();
     text.setFontSize(PORTAL_FONT_SIZE * DimensionManager::scaleFactor());
     text.setAutoScale(true);
     text.setWidth(PORTAL_LABEL_SIZE.x * DimensionManager::scaleFactor());
