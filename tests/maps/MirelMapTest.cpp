@@ -10,6 +10,7 @@
 #include "player/model/Game.h"
 #include "player/saves/Saves.h"
 #include "shell/Language.h"
+#include "shell/windows/StartWindowsManager.h"
 #include "showroom/Inspection.h"
 #include "social/friends/FriendsManager.h"
 #include "state/CurrentNetwork.h"
@@ -261,7 +262,7 @@ TEST_F(MirelMap, ARealWinOfALocationsLastLevelOpensTheNextLocation) {
     EXPECT_TRUE(standsOn(1031));
 }
 
-TEST_F(MirelMap, ATouchATutorialOrAnotherNetworkCallsTheAutomaticStartOff) {
+TEST_F(MirelMap, ATouchATutorialAWindowOrAnotherNetworkCallsTheAutomaticStartOff) {
     arriveAt(1015);
     const std::function<void()> interruptions[][2] = {
         {[] {},
@@ -269,6 +270,7 @@ TEST_F(MirelMap, ATouchATutorialOrAnotherNetworkCallsTheAutomaticStartOff) {
              kit::tap({40, 1000});
          }},
         {[] {}, [] { tutorialState().onScreen = true; }},
+        {[] {}, [] { StartWindowsManager::instance().isPopupActive = true; }},
         {[] { EventManager::dispatch(ApplicationEvents(ApplicationEvents::SOCIAL_NETWORK_CHANGED)); }, [] {}},
     };
     for (const auto& [beforeWalk, afterWalk] : interruptions) {
@@ -280,9 +282,9 @@ TEST_F(MirelMap, ATouchATutorialOrAnotherNetworkCallsTheAutomaticStartOff) {
         afterWalk();
         step(5000);
         EXPECT_EQ(offeredLevel(), 0);
-        tutorialState().onScreen = false;
+        tutorialState().onScreen = StartWindowsManager::instance().isPopupActive = false;
     }
-    EXPECT_TRUE(standsOn(1017)) << "the last walk was dropped";
+    EXPECT_TRUE(standsOn(1018)) << "the last walk was dropped";
 }
 
 TEST_F(MirelMap, ATapOnAnotherLevelDuringTheWalkCallsTheAutomaticStartOff) {

@@ -3,6 +3,7 @@
 #include "engine/input/TouchEvent.h"
 #include "engine/time/Clock.h"
 #include "shell/MobileNetworkingManager.h"
+#include "shell/windows/StartWindowsManager.h"
 #include "ui/root/Root3d.h"
 
 namespace game {
@@ -13,7 +14,7 @@ void AutoStart::start(std::function<void()> onExpiry) {
     const auto expire = [this, onExpiry = std::move(onExpiry)] {
         cancel();
         // The level is that of the login's save, which the player may not keep.
-        if (!MobileNetworkingManager::isSwitching())
+        if (!MobileNetworkingManager::isSwitching() && !StartWindowsManager::instance().isPopupActive)
             onExpiry();
     };
     _timer = after(DELAY_MS, expire, this);

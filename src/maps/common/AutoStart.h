@@ -12,7 +12,7 @@ class TouchEvent;
 namespace game {
 
 /// The wait between the avatar's arrival and the start dialog that opens by itself. A touch that begins anywhere
-/// calls it off, and so does a login that is under way at the end.
+/// calls it off, and so does a login that is under way at the end, or an active window of StartWindowsManager.
 class AutoStart : public Object {
 public:
     static constexpr double DELAY_MS = 3000;
