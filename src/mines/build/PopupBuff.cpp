@@ -83,14 +83,15 @@ void PopupBuff::onConstructComplete() {
     DialogOf::onConstructComplete();
 }
 
+/// The map tutorial goes on with the next button, also when it still stands aside for the dialog before this one.
 void PopupBuff::addButtons() {
-    const TutorialState& tutorial = tutorialState();
-    const bool canClose = !tutorial.isRunning && !tutorial.onScreen;
+    const bool isGuided = tutorialState().isMapTutorial;
+    const bool canClose = !tutorialState().isRunning && !isGuided;
     closeButton()->setVisible(canClose);
     showNode("BgBtnClose", canClose);
-    shareButton("BtnTell", [this] { post(); })->setVisible(!tutorial.onScreen);
+    shareButton("BtnTell", [this] { post(); })->setVisible(!isGuided);
     _next = labelButton("BtnNext", LangManager::get("next_btn"), [this] { onNextClick(); });
-    _next->setVisible(tutorial.onScreen);
+    _next->setVisible(isGuided);
 }
 
 void PopupBuff::showPicture() {

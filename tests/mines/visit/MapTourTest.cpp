@@ -154,6 +154,18 @@ TEST_F(MapTutorial, StepsAsideForAnotherDialogAndEndsWhenThatLeadsAway) {
     EXPECT_TRUE(hasSavedHouse()) << "it was built";
 }
 
+TEST_F(MapTutorial, GoesOnWithTheHouseThatWasFinishedBehindAnotherDialog) {
+    arrive();
+    ASSERT_TRUE(Tourist::followTo("tutorial_build_3"));
+    Tourist::act();
+    DialogManager::showDialog(Dialogs::PopupMirelWorld);
+    ASSERT_TRUE(stepUntil([] { return DialogManager::isQueued(Dialogs::PopupBuff); }, 10'000));
+    touch("BtnCloseViolet");
+    ASSERT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_built"));
+    Tourist::act();
+    EXPECT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_more"));
+}
+
 TEST_F(MapTutorial, BeginsOnceTheExitDialogOverItIsClosed) {
     arrive();
     ASSERT_FALSE(tutorialState().isMapTutorial);
