@@ -37,8 +37,11 @@ TEST_F(MapDialogs, ASwipeTurnsThePageOfTheOverviewAndIsNoTap) {
     Showroom::changeUser({{"level", 200}});
     show(Dialogs::PopupLocationPreview);
     const Point from = kit::Spot("location2").point;
-    kit::drag(from + Point{100, 0}, from - Point{100, 0}, 0.05);
-    step(1000);
+    for (const double seconds : {1.0, 0.05}) { // the first is too slow to turn it
+        EXPECT_TRUE(canTouch("location2"));
+        kit::drag(from + Point{100, 0}, from - Point{100, 0}, seconds);
+        step(1000);
+    }
     EXPECT_EQ(openDialog(), Dialogs::PopupLocationPreview);
     EXPECT_TRUE(canTouch("location9"));
     EXPECT_EQ(kit::node<Sprite>("dots").indexOf(&nodeAt("dots.PageActive")), 1);

@@ -4,11 +4,7 @@
 #include "core/log/Autolog.h"
 #include "core/log/Log.h"
 #include "core/util/Texts.h"
-#include "engine/base/RunState.h"
 #include "engine/display/Image.h"
-#include "engine/formats/Numbers.h"
-#include "engine/input/TouchEvent.h"
-#include "engine/services/Services.h"
 #include "maps/mirel/LocationWindow.h"
 #include "player/User.h"
 #include "ui/dialogs/DialogPacks.h"
@@ -16,24 +12,6 @@
 #include "ui/view/GUIHelper.h"
 
 namespace game {
-namespace {
-
-constexpr double TAP_TOLERANCE_INCHES = 0.125;
-
-struct Tap {
-    std::optional<int> touchPointID;
-};
-
-bool isNear(const Rect& area, Point point, double tolerance) {
-    return Rect{area.x - tolerance, area.y - tolerance, area.width + 2 * tolerance, area.height + 2 * tolerance}
-        .contains(point);
-}
-
-} // namespace
-
-void LocationIcon::cancelTap() {
-    runState<Tap>().touchPointID.reset();
-}
 
 LocationIcon::LocationIcon(AssetManagerZip* assets, OnTap onTap)
     : ItemRenderer(DialogPacks::SUNDRY, "PopupLocationPreview.LocationPrevBlock_1", assets), _onTap(std::move(onTap)) {}
@@ -86,19 +64,7 @@ bool LocationIcon::isLocked() const {
 }
 
 void LocationIcon::onTouch(TouchEvent& event) {
-    std::optional<int>& tracked = runState<Tap>().touchPointID;
-    if (isLocked() || event.touch(this, TouchPhase::Hover))
-        return;
-    if (const Touch* began = event.touch(this, TouchPhase::Began)) {
-        tracked = began->id;
-        return;
-    }
-    const Touch* touch = tracked ? event.touch(this, TouchPhase::Any, *tracked) : nullptr;
-    const int tolerance = toInt32(services().device().dpi * TAP_TOLERANCE_INCHES);
-    if (touch && touch->phase == TouchPhase::Moved && isNear(boundsIn(nullptr), {touch->x, touch->y}, tolerance))
-        return;
-    cancelTap();
-    if (touch && touch->phase == TouchPhase::Ended)
+    if (_tap.follow(event.touch(this)) && !isLocked())
         _onTap(data());
 }
 

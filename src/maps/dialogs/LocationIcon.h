@@ -3,10 +3,7 @@
 #include "player/catalog/LocationList.h"
 #include "ui/lists/IItemRenderer.h"
 #include "ui/view/GUIPart.h"
-
-namespace eng {
-class TouchEvent;
-}
+#include "widgets/map/TapWatch.h"
 
 namespace game {
 
@@ -17,9 +14,6 @@ class HintContainer;
 class LocationIcon : public ItemRenderer<Location, GUIPart> {
 public:
     using OnTap = std::function<void(const Location&)>;
-
-    /// The touch that is on any icon now will be no tap.
-    static void cancelTap();
 
     LocationIcon(AssetManagerZip* assets, OnTap onTap);
     ~LocationIcon() override;
@@ -35,6 +29,7 @@ private:
     Ref<HintContainer> _hint;
     Ref<Sprite> _place; ///< of the picture
     bool _hasPicture = false;
+    TapWatch _tap;
 };
 
 } // namespace game

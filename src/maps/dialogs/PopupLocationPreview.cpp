@@ -78,7 +78,6 @@ void PopupLocationPreview::createDots() {
 
 /// An odd number of dots spans the list; an even one keeps a gap at both ends too. A single one lies in the middle.
 void PopupLocationPreview::onPageChanged() {
-    LocationIcon::cancelTap();
     _dots->removeAll(true);
     const int pages = _list->pageCount();
     const bool isEven = pages % 2 == 0;

@@ -8,7 +8,7 @@
 
 namespace game {
 
-/// Tells a tap on something that stands on a map from a drag or a pinch of the map that began there.
+/// Tells a tap on something that stands on a map, or in a list, from a drag or a pinch that began there.
 class TapWatch {
 public:
     static constexpr double MAX_DRAG_DIST = 30; ///< along either axis
