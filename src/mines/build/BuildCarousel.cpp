@@ -108,6 +108,7 @@ void BuildCarousel::jumpTo(const Value& buildingId) {
 
 void BuildCarousel::onTouch(TouchEvent& event) {
     const Touch* touch = event.touch(_area);
+    const bool isTap = _tap.follow(touch);
     if (!touch)
         return;
     if (touch->phase == TouchPhase::Began) {
@@ -119,7 +120,7 @@ void BuildCarousel::onTouch(TouchEvent& event) {
             _mouseWay = 0;
             moveTo(_current + (way < 0 ? 1 : -1));
         }
-    } else if (touch->phase == TouchPhase::Ended && !_hasSwiped) {
+    } else if (isTap && !_hasSwiped) {
         for (int index = 0; index < std::ssize(_cells); ++index)
             if (touch->isOn(_cells[index]))
                 moveTo(index);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/input/TouchEvent.h"
 #include "mines/build/BuildMobItemRenderer.h"
+#include "widgets/map/TapWatch.h"
 
 #include <functional>
 #include <vector>
@@ -50,6 +50,7 @@ private:
     double _itemWidth = 0;
     int _current = 0;
     bool _isScrolling = false;
+    TapWatch _tap;
     bool _hasSwiped = false; ///< the touch that is down
     double _mouseWay = 0;
 };

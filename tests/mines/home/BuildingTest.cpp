@@ -334,6 +334,10 @@ TEST_F(Home, TheCarouselStepsBySwipesAndTaps) {
     EXPECT_EQ(swipe(30), "House");
     EXPECT_EQ(swipe(-29), "House");
     EXPECT_EQ(swipe(-30), "Benches");
+    const Point garden = kit::Spot(&inDialog("CellGarden")).point;
+    kit::drag(garden, garden - Point{60, 0}, 0.5);
+    step(600);
+    EXPECT_EQ(textAt("tfBuildName"), "Benches") << "too slow for a swipe, and no tap";
     kit::tap(&inDialog("CellGarden"));
     step(600);
     EXPECT_EQ(textAt("tfBuildName"), "Garden");
