@@ -3,6 +3,7 @@
 #include "Gallery.h"
 
 #include "DialogGallery.h"
+#include "core/screen/DimensionManager.h"
 #include "core/text/LangManager.h"
 #include "engine/time/Run.h"
 #include "play/PlayGallery.h"
@@ -56,6 +57,7 @@ bool drawPacks(const std::vector<std::string>& words) {
                    .scale = 0.01, // nothing is taken from the stage itself
                    .dataDir = SOURCE_FOLDER "/build/data",
                    .storageDir = SOURCE_FOLDER "/build/gallery"});
+    DimensionManager::init();
     return finish(Gallery(SOURCE_FOLDER "/content", choice, colour).draw(), choice);
 }
 
