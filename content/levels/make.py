@@ -6,6 +6,7 @@
 import sys
 from pathlib import Path
 
+import codes
 import sources
 from drawing import compile_level
 from judge import faults
@@ -27,6 +28,29 @@ def homeless(number):
         return f'the first world ends at {FIRST_ENDS}' if number > FIRST_ENDS else None
     if MIREL_ENDS < number < MINES:
         return f'the map ends with level {MIREL_ENDS}; "A new place" in README.md tells what a further one needs'
+
+
+def things(source):
+    """What the level has that a player must have learnt. One of the runes stands for all."""
+    words = {word for line in source.lines[:-9] if sources.subject(line) != 'step' for word in line.split()}
+    words |= {codes.SYMBOLS[symbol].split()[0] for symbol in ''.join(source.lines[-9:]) if symbol in codes.SYMBOLS}
+    return words & {*codes.HITS, *codes.THINGS, 'ice', 'frog', 'spirit', 'bomb', 'door', 'stamp', 'platform', 'boss', 'time',
+                    'four'} - {*codes.COLOURS, 'air', 'fire', 'earth'}
+
+
+def disorder(found):
+    """Where the first world does not bring new things in the order of Mirel's."""
+    first, mirel = {}, {}
+    for source in found:
+        if source.number < MINES:
+            for thing in things(source):
+                (first if source.number <= MIREL else mirel).setdefault(thing, source.number)
+    for thing in sorted(first.keys() ^ mirel.keys()):
+        yield f"{thing}: only {'the first world' if thing in first else 'the world of Mirel'} has it"
+    order = sorted(first.keys() & mirel.keys(), key=lambda thing: (mirel[thing], first[thing]))
+    for old, new in zip(order, order[1:]):
+        if first[new] < first[old]:
+            yield f"{first[new]} brings {new} before {first[old]} brings {old}; in Mirel's world {old} comes first"
 
 
 def levels(folder=sources.HERE):
@@ -53,7 +77,10 @@ def levels(folder=sources.HERE):
 
 
 def main(folder=None):
-    made = {source.number: level for source, level in levels()}
+    found = levels()
+    if wrong := list(disorder(source for source, _ in found)):
+        sys.exit('\n'.join(wrong))
+    made = {source.number: level for source, level in found}
     if folder:
         hand_over(folder, {'config/levels_android.json': compact(made)})
     else:

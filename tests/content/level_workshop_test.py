@@ -9,7 +9,6 @@ from unittest import mock
 from xml.etree import ElementTree
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / 'content/levels'))
-import codes
 import make
 import preview
 import sources
@@ -102,20 +101,11 @@ if level == '1': sys.exit('level 1, seed 7: stuck')
         self.assertLessEqual(pictures, {file.name for file in beside.parent.iterdir()})
 
     def test_the_first_world_brings_new_things_in_the_order_of_mirels(self):
-        def things(source):
-            words = {word for line in source.lines[:-9] if line.split()[0] != 'step' for word in line.split()}
-            board = ''.join(source.lines[-9:])
-            words |= {codes.SYMBOLS[symbol].split()[0] for symbol in board if symbol in '123/x#iIf'}
-            return words & {*codes.HITS, *codes.SET, *codes.RUNES, 'ice', 'fog', 'leaves', 'frog', 'spirit', 'bomb', 'honeycomb', 'door',
-                            'stamp', 'platform', 'boss', 'time', 'four'} - {'air', 'fire', 'earth'}
-
-        def first_sights(numbers):
-            return {thing: source.number for source in reversed(shipped) if source.number in numbers for thing in things(source)}
-
-        shipped = sources.read(self.fail)
-        mirel, first = first_sights(range(1001, 2000)), first_sights(range(1, 1000))
-        self.assertEqual(set(first), set(mirel))
-        self.assertEqual(sorted(first, key=lambda thing: (first[thing], thing)), sorted(mirel, key=lambda thing: (mirel[thing], thing)))
+        self.file.write_text(drawing(1001, 'ooooooooo', 'oiiBoooo1', B='bee') + drawing(1002, 'x.......x') + drawing(1003, 'F.......o', F='fog')
+                             + '3 from 1001\n2 from 1002\n4 from 1001; B chest red 5\n')
+        self.assertEqual(list(make.disorder(sources.read(self.fail, self.folder))), [
+            'chest: only the first world has it', 'fog: only the world of Mirel has it',
+            "2 brings chain before 3 brings ice; in Mirel's world ice comes first"])
 
 
 if __name__ == '__main__':
