@@ -47,7 +47,7 @@ def disorder(found):
                 (first if source.number <= MIREL else mirel).setdefault(thing, source.number)
     for thing in sorted(first.keys() ^ mirel.keys()):
         yield f"{thing}: only {'the first world' if thing in first else 'the world of Mirel'} has it"
-    order = sorted(first.keys() & mirel.keys(), key=lambda thing: (mirel[thing], first[thing]))
+    order = sorted(first.keys() & mirel.keys(), key=lambda thing: (mirel[thing], first[thing], thing))
     for old, new in zip(order, order[1:]):
         if first[new] < first[old]:
             yield f"{first[new]} brings {new} before {first[old]} brings {old}; in Mirel's world {old} comes first"

@@ -15,6 +15,7 @@ import make
 from codes import (AMULET, BALL, BASKET, BEE, BOMB, BURST, BUTTERFLY, BUTTON, CHAIN, CHEST, CLOUD, COLOURED_CLOUD, CROSS, DOLL, FLOWER,
                    FROG, GOALS, GOLD, GUN, HIVE, HONEYCOMB, LEAVES, LINE_H, LINE_V, PLATFORM, PUZZLE, ROADS, RUNES, SHAPES, SILVER, SPAWNS,
                    SPIRIT, STAMPED, STONE, SUPER, SWITCH, TIME, TRAY, TREASURE, WITCH_GUN, cell_at, cells_of, colour_of, index, rank_of)
+from judge import GOAL_NAMES
 from making import draw_page, drawn
 
 CELL, GAP, HEAD, WIDE = 44, 16, 66, 5
@@ -80,6 +81,12 @@ def badge(number, x, y, low=.66):
     return text(x + CELL / 2, y + CELL * low, 13, number) if number != '' else ''
 
 
+def look_of(v):
+    if v not in THINGS:
+        sys.exit(f'{GOAL_NAMES.get(v, v)} has no picture: add it to THINGS, or a goal of its own to GOAL_ICONS, in preview.py')
+    return THINGS[v]
+
+
 def thing(v, e, x, y):
     """What stands in a cell."""
     if v < 100 or v > SILVER:
@@ -110,7 +117,7 @@ def thing(v, e, x, y):
     if v == CHEST:
         halo = f'<circle cx="{x + CELL / 2}" cy="{y + CELL / 2}" r="{CELL / 2}" fill="{PAINT[wanted]}"/>'
         return halo + picture('things/chest', x, y) + picture(f'pieces/bottle:{colour}', x + CELL * .5, y - CELL * .05, CELL * .55) + badge(number, x, y, .75)
-    return picture(THINGS[v], x, y) + badge(e.get('lifeCount', 3) if v == BEE else number, x, y)
+    return picture(look_of(v), x, y) + badge(e.get('lifeCount', 3) if v == BEE else number, x, y)
 
 
 def fill(level, seed):
@@ -158,7 +165,7 @@ def card(number, title, level, left, top):
     goals = [(f'pieces/combo/{COMBINATIONS[c["type"]]}:{TINT[c["id"]]}', c['amount']) for c in level['domino'].get('combinations', [])]
     for k, n in level['victory'].items():
         k = int(k)
-        goals.append((GOAL_ICONS.get(k) or THINGS.get(k) or f'{PIECES[rank_of(k)]}:{TINT[colour_of(k)]}', n))
+        goals.append((GOAL_ICONS.get(k) or (f'{PIECES[rank_of(k)]}:{TINT[colour_of(k)]}' if rank_of(k) in PIECES else look_of(k)), n))
     for i, (icon, n) in enumerate(goals):
         out.append(picture(icon, left + i * 74, top + 22, 40) + text(left + i * 74 + 54, top + 56, 16, n))
 

@@ -9,6 +9,7 @@ from unittest import mock
 from xml.etree import ElementTree
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / 'content/levels'))
+import codes
 import make
 import preview
 import sources
@@ -99,6 +100,9 @@ if level == '1': sys.exit('level 1, seed 7: stuck')
         pictures = {image.get('href') for image in ElementTree.fromstring(page).findall('.//{*}image')}
         self.assertTrue(pictures)
         self.assertLessEqual(pictures, {file.name for file in beside.parent.iterdir()})
+        with mock.patch.dict(preview.THINGS), self.assertRaisesRegex(SystemExit, 'honeycomb has no picture'):
+            del preview.THINGS[codes.HONEYCOMB]
+            preview.thing(codes.HONEYCOMB, {}, 0, 0)
 
     def test_the_first_world_brings_new_things_in_the_order_of_mirels(self):
         self.file.write_text(drawing(1001, 'ooooooooo', 'oiiBoooo1', B='bee') + drawing(1002, 'x.......x') + drawing(1003, 'F.......o', F='fog')
