@@ -106,10 +106,10 @@ def faults(code, token, entry, text, english):
         yield "Latin letters"
     if code != "en":
         if text == english and re.search("[A-Za-z]", plain) and text not in SAME_EVERYWHERE | SAME.get(code, set()):
-            yield "the same as in English"
+            yield "the same as in English, and not in SAME"
         left = {w.lower() for w in ENGLISH.findall(plain)} - NOT_ENGLISH.get(code, set())
         if left:
-            yield "English words: " + " ".join(sorted(left))
+            yield "English words that are not in NOT_ENGLISH: " + " ".join(sorted(left))
 
     if width(text) > room(token, english, given is not None):
         yield "%d letters wide, room for %d" % (width(text), room(token, english, given is not None))

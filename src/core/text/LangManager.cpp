@@ -164,6 +164,7 @@ std::string LangManager::validLanguage(std::string_view wish) {
 
 std::string LangManager::getLanguageForFB() {
     constexpr std::string_view LOCALES[] = {"ru_RU", "en_US", "de_DE", "fr_FR", "it_IT", "ja_JP", "pt_BR", "es_ES"};
+    static_assert(std::size(LOCALES) == VALID_LANGS.size(), "a language has no locale");
     for (const std::string_view locale : LOCALES) {
         if (locale.substr(0, 2) == currentLanguageName())
             return std::string(locale);
