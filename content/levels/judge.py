@@ -73,7 +73,7 @@ def unknown(level):
     for key in ('ground', 'cells', 'fruits', 'spawns', 'doors', 'ices', 'ballGround'):
         for x, y, v in cells_of(level, key):
             if not allowed(key, v):
-                yield f'{key} has {v} at column {x + 1}, row {y + 1}'
+                yield f'column {x + 1}, row {y + 1} has {v}, which inventory/levels.json does not list for {key}'
     for key in level['elementsChances']:
         if not allowed('elementsChances', int(key)):
             yield f'{NAMES[int(key)]} is no piece that could come in'
