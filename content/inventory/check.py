@@ -1,12 +1,13 @@
 #!/usr/bin/env python3
 """Validates the content inventory beside this file and prints counts. Exit status 1 when something is wrong."""
-import itertools
 import json
-import os
 import re
 import sys
+from pathlib import Path
 
-HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path.append(str(Path(__file__).resolve().parent.parent))
+from making import CONTENT, bindings, fill, load as read
+
 errors = []
 
 STR, BOOL, INT, NUM, LIST, ANY = str, bool, int, (int, float), list, object
@@ -51,19 +52,11 @@ def is_a(value, kind):
     return isinstance(value, kind)
 
 
-def values(bounds):
-    return [str(n) for n in range(bounds["from"], bounds["to"] + 1)] if "from" in bounds else bounds["in"]
-
-
 def expand(name, pattern, fixed=None):
     """Every name of a family, with the values its variables have."""
-    pattern = {k: v for k, v in (pattern or {}).items() if not fixed or k not in fixed}
-    for combination in itertools.product(*(values(b) for b in pattern.values())):
-        bound = dict(fixed or {}, **dict(zip(pattern, combination)))
-        result = name
-        for variable, value in bound.items():
-            result = result.replace("{%s}" % variable, value)
-        yield result, bound
+    fixed = fixed or {}
+    for values in bindings({k: v for k, v in (pattern or {}).items() if k not in fixed}):
+        yield fill(name, {**fixed, **values}), {**fixed, **values}
 
 
 def check_fields(where, entry, fields):
@@ -82,15 +75,14 @@ def check_pattern(where, name, pattern, outer=()):
     if own - variables or variables - own - set(outer):
         error(where, "variables and pattern differ")
     for bounds in (pattern or {}).values():
-        if set(bounds) not in ({"from", "to"}, {"in"}) or not values(bounds):
+        if set(bounds) not in ({"from", "to"}, {"in"}) or not bindings({"": bounds}):
             error(where, "bad bounds", bounds)
 
 
 def load():
     data = {}
     for kind, fields in FIELDS.items():
-        with open(os.path.join(HERE, kind + ".json"), encoding="utf-8") as stream:
-            document = json.load(stream)
+        document = read(CONTENT / "inventory" / (kind + ".json"))
         wanted = {"entries", "not_needed"} | ({"examples"} if kind == "levels" else set())
         if set(document) != wanted:
             error(kind, "top level holds", sorted(document))
