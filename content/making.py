@@ -50,7 +50,7 @@ def drawn(entries):
     """The PNG file of each entry of a picture list. The packer draws them, so a preview shows what the game will."""
     packers = sorted(BUILD.glob('*/bin/mirel-packer'), key=lambda program: program.stat().st_mtime)
     if not packers:
-        sys.exit('build the packer first: ninja -C build/<preset> mirel-packer')
+        sys.exit('build the packer first: tools/prepare.sh release mirel-packer')
     run = subprocess.run([packers[-1], 'draw', ART], input=json.dumps(list(entries)), stdout=subprocess.PIPE, text=True)
     if run.returncode:
         sys.exit(run.returncode)

@@ -223,6 +223,8 @@ def main(out, *what):
     else:
         made = {source.number: (source.number, source.name, level) for source, level in make.levels()}
     wanted = [n for w in what for a, _, b in [w.partition('-')] for n in range(int(a), int(b or a) + 1) if n in made]
+    if not wanted:
+        sys.exit('there is no such level')
     step = 9 * CELL + GAP
     columns = min(WIDE, len(wanted))
     width, height = columns * step + GAP, -(-len(wanted) // columns) * (step + HEAD + 6) + GAP
@@ -232,4 +234,4 @@ def main(out, *what):
 
 
 if __name__ == '__main__':
-    main(*sys.argv[1:])
+    main(*sys.argv[1:]) if len(sys.argv) > 2 else sys.exit(__doc__)

@@ -169,6 +169,8 @@ def main():
     parser.add_argument('--jobs', type=int, default=os.cpu_count(), help='robots at a time (one a core)')
     parser.add_argument('--robot', type=Path, default=ROBOT, help='another build of the robot')
     asked = parser.parse_args()
+    if not asked.robot.exists():
+        sys.exit('build the robot first: tools/prepare.sh release robot')
     ranges = [[int(n) for n in word.split('-')] for word in asked.ranges]
     levels = [Level(source, description, asked.games, asked.robot) for source, description in make.levels()
               if source.setting('wins') and (source.setting('time') or not asked.clock)
