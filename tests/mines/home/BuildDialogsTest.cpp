@@ -123,6 +123,7 @@ TEST_F(BuildDialogs, TheStoreroomLeadsToTheSetsAndSellsByThrees) {
     settle();
 
     click("ContainerButton3");
+    step(300); // or its double tap would buy
     const auto buyBark = [] {
         Sprite* page = nodeAt("Btn1GreenV").parent()->parent();
         ASSERT_TRUE(tap(kit::node("Btn1GreenV", page->at(0))));
