@@ -21,6 +21,7 @@ public:
     void start(Ref<LevelParams> level);
     /// What the bar would show.
     double progress() const { return _progress; }
+    int flinches = 0; ///< of the boss
 
     // LevelScreen.
     Sprite& view() override { return *this; }
@@ -32,6 +33,7 @@ public:
     void setProgress(double value) override;
     bool isBossBonusMode() const override { return _bossBonusMode; }
     void setBossBonusMode() override { _bossBonusMode = true; }
+    void bossDamage() override { ++flinches; }
 
     DisplayObject* getProgressStarActive(int n) override { return _stars.at(n - 1); }
     DisplayObject* progressFill() override { return _bar; }

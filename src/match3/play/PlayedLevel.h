@@ -79,8 +79,8 @@ public:
     virtual std::optional<Point> placeOfGoal(int type) const = 0;
     /// Elements of this type that are on their way to their goal.
     virtual int countInFlight(int type) const = 0;
-    /// On a domino level, gives the points of a collected obstacle or creature.
-    virtual void scoreSpecial(int type) = 0;
+    /// One unit of what has flown to its goal by itself.
+    virtual void countLanded(int type) = 0;
     virtual bool hasFirstStar() const = 0;
     /// Queues the element's removal ahead of all else.
     virtual void removeFirst(Fruit& element, int initiatorType, int boosterId) = 0;

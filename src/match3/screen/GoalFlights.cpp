@@ -103,8 +103,11 @@ void count(DisplayObject& element, int type, Shape shape) {
 
 void countSpecial(int type, double bossHealthShare) {
     VictoryCondition& goals = *game().victoryCondition();
-    if (game().isBossGame())
+    if (game().isBossGame()) {
+        ++game().damageToBossByStep;
         game().setBonusSuperScore(toInt32(game().bonusSuperScore() + bossHealthShare * goals.need()));
+        game().panel()->bossDamage();
+    }
     goals.change(type);
     goals.draw();
 }

@@ -27,7 +27,7 @@ inline constexpr double HOP_TIME = 0.5; ///< seconds of a frog's jump, also on t
 
 /// Counts an element or a cell effect for the goals, and a combination for the score of a domino level.
 void count(DisplayObject& element, int type, Shape shape);
-/// One unit of something that counts by itself, shown at once. A boss also loses that share of its full health.
+/// One unit of something that counts by itself, shown at once. A boss flinches and loses that share of its full health.
 void countSpecial(int type, double bossHealthShare);
 /// On a domino level, gives the points of a collected obstacle or creature.
 void scoreSpecial(int type);

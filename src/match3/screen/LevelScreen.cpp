@@ -103,8 +103,6 @@ void LevelScreen::victoryChange(int type, int count, int need, Shape shape) {
     if (!goal)
         return;
     showGoal(_slots.numberOf(*goal), *goal, known ? &before : nullptr);
-    if (known && type == FIREBALL && fruitGame()->isBossGame() && !isBossBonusMode())
-        bossDamage();
 }
 
 void LevelScreen::victoryMark(int type, Shape shape) {

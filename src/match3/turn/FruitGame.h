@@ -101,7 +101,7 @@ public:
     void flyToGoal(DisplayObject& flyer, int type, Shape shape = Shape::None, bool count = true) override;
     std::optional<Point> placeOfGoal(int type) const override;
     int countInFlight(int type) const override;
-    void scoreSpecial(int type) override;
+    void countLanded(int type) override;
     bool hasFirstStar() const override;
     void removeFirst(Fruit& element, int initiatorType, int boosterId) override;
 

@@ -3,6 +3,7 @@
 #include "match3/board/fruit/Fruit.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/play/TaskManager.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/screen/GoalFlights.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
@@ -38,8 +39,11 @@ int FruitGame::countInFlight(int type) const {
     return static_cast<int>(std::ranges::count_if(GoalFlights::flying(), isOfType));
 }
 
-void FruitGame::scoreSpecial(int type) {
+void FruitGame::countLanded(int type) {
+    _victoryCondition->change(type);
     GoalFlights::scoreSpecial(type);
+    _victoryCondition->draw();
+    _screen->bossDamage();
 }
 
 bool FruitGame::hasFirstStar() const {

@@ -185,6 +185,7 @@ TEST_F(Playing, ABossFlinchesStrikesAndWhenBeatenForTheFirstTimeOpensTheNextPlac
     const double fullHealth = screen().progressFill()->width();
 
     game().victoryCondition()->change(FIREBALL, 200);
+    screen().bossDamage();
     EXPECT_EQ(figure(), BossAnimation::DAMAGE_STATE);
     step(100);
     EXPECT_GT(lean(), 0.05);

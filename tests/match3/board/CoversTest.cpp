@@ -30,8 +30,7 @@ TEST_F(Covers, CountOnlyForTheirOwnGoalAndHurtTheBoss) {
         const char* word;
         int goal;
         int units; ///< after four hits
-        int bossHits;
-    } cases[] = {{"g+chain3", GRID, 1, 1}, {"g+fog", FOG, 1, 1}, {"g+maple3", MAPLE, 3, 0}};
+    } cases[] = {{"g+chain3", GRID, 1}, {"g+fog", FOG, 1}, {"g+maple3", MAPLE, 3}};
     for (const auto& c : cases) {
         for (const char* kind : {"move", "boss"}) {
             SCOPED_TRACE(concat(c.word, " ", kind));
@@ -41,7 +40,7 @@ TEST_F(Covers, CountOnlyForTheirOwnGoalAndHurtTheBoss) {
                 hit({0, 0}, LINE);
             EXPECT_EQ(board(1), ".\n");
             EXPECT_EQ(game().victoryCondition()->count(), c.units);
-            EXPECT_EQ(game().damageToBossByStep, game().isBossGame() ? c.bossHits : 0);
+            EXPECT_EQ(game().damageToBossByStep, game().isBossGame() ? c.units : 0);
         }
     }
 }

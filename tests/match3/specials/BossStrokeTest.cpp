@@ -1,8 +1,10 @@
+#include "core/util/Printable.h"
 #include "engine/display/Stage.h"
 #include "engine/time/Run.h"
 #include "kit/IdleMoveTest.h"
 #include "kit/Packs.h"
 #include "match3/elements/clouds/ColoredCloud.h"
+#include "match3/elements/spirits/SpiritFruit.h"
 #include "match3/specials/boss/BossAim.h"
 #include "match3/specials/boss/BossAnimation.h"
 #include "match3/specials/boss/BossAttacks.h"
@@ -40,6 +42,31 @@ TEST_F(Boss, StrikesAfterEveryMissAndEveryFifthMove) {
     EXPECT_THAT(strikesIn("xxxxxx.x.x"), ElementsAre(5, 7, 9, 10));
     game().skipStep();
     EXPECT_EQ(currentTask(), "TaskWait") << "a turn without a move brings no second strike";
+}
+
+TEST_F(Boss, FlinchesAtWhateverHurtsItAndCountsThatAsNoMiss) {
+    const struct {
+        const char* element;
+        int goal;
+        bool hurts = true;
+    } CASES[] = {
+        {"g", FRUIT_RED, false}, {"r", FRUIT_RED},     {"comb", HONEYCOMB},       {"cloud1", CLOUD},
+        {"doll", VOODOO},        {"treasure1", JEWEL}, {"treasure1", FRUIT_RED},  {"rSpirit", SPIRIT},
+        {"gun", FIREBALL},       {"g+maple1", MAPLE},  {"butterfly1", BUTTERFLY}, {"wS", FRUIT_RED},
+    };
+    for (const auto& [element, goal, hurts] : CASES) {
+        SCOPED_TRACE(testing::Message() << element << " for " << goal);
+        playStill(element,
+                  concat(R"({"gameType": "boss", "bossHitPoints": 100, "bossAttack": [], "victory": {")", goal,
+                         R"(": 100}, "elementsChances": {}, "elementsConfig": [{"x": 0, "y": 0, "enabled": false}]})"));
+        for (int life = 0; life < SpiritFruit::START_LIFE; ++life)
+            hit({0, 0});
+        idleMove();
+        EXPECT_EQ(game().nextBossLevel == 0, hurts) << "it strikes back";
+        step(4000);
+        EXPECT_EQ(screen().flinches > 0, hurts);
+        EXPECT_EQ(game().countPercent() > 0, hurts);
+    }
 }
 
 TEST_F(Boss, ARemovalHitsNeighboursButCountsForNothing) {

@@ -10,7 +10,6 @@
 #include "match3/play/LevelState.h"
 #include "match3/play/OnItsWay.h"
 #include "match3/play/PlayedLevel.h"
-#include "match3/play/VictoryCondition.h"
 
 namespace game {
 namespace {
@@ -49,12 +48,14 @@ void CellMapleEffect::damage(int boosterId) {
 
 /// When it counts is settled at the hit, so a clock that runs down during the flight cannot make it count twice.
 void CellMapleEffect::collectLeaf() {
-    const PlayedLevel& game = *PlayedLevel::instance();
+    PlayedLevel& game = *PlayedLevel::instance();
+    if (game.isBossGame())
+        ++game.damageToBossByStep;
     OnComplete countLater;
     if (isLimitNear())
-        countLeaf();
+        game.countLanded(MAPLE);
     else
-        countLater = {[onItsWay = OnItsWay::note()] { countLeaf(); }, levelOwner()};
+        countLater = {[&game, onItsWay = OnItsWay::note()] { game.countLanded(MAPLE); }, levelOwner()};
     try {
         const std::optional<Point> place = game.placeOfGoal(MAPLE);
         if (!place)
@@ -65,13 +66,6 @@ void CellMapleEffect::collectLeaf() {
         Log::e(concat(LOG_CH, "::flyTo - error "), error);
         countLater();
     }
-}
-
-void CellMapleEffect::countLeaf() {
-    PlayedLevel& game = *PlayedLevel::instance();
-    game.victoryCondition()->change(MAPLE);
-    game.scoreSpecial(MAPLE);
-    game.victoryCondition()->draw();
 }
 
 } // namespace game

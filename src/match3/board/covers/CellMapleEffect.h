@@ -21,7 +21,6 @@ public:
 private:
     void draw();
     void collectLeaf();
-    static void countLeaf();
 
     int _life;
     Ref<DisplayObject> _image;

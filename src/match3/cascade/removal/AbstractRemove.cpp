@@ -52,6 +52,7 @@ void discard(PlayedLevel& game, Fruit& fruit, Shape shape) {
     if (game.isBossGame() && goals.isCondition(fruit.fruitType(), fruit.scoreBonus(), shape)) {
         ++game.damageToBossByStep;
         goals.change(fruit.fruitType(), 1 + fruit.scoreBonus(), shape);
+        game.panel()->bossDamage();
     }
     if (const int points = game.isDominoLevel() ? dominoPoints(game, fruit, shape) : 0)
         game.panel()->setScore(game.panel()->score() + points);

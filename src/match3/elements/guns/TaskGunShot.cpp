@@ -11,6 +11,7 @@
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
+#include "match3/screen/GoalFlights.h"
 #include "match3/screen/LevelScreen.h"
 
 namespace game {
@@ -38,13 +39,11 @@ void TaskGunShot::start() {
 
 void TaskGunShot::countShot() const {
     PlayedLevel& level = *game();
-    VictoryCondition& goals = *level.victoryCondition();
-    if (!goals.isCondition(FIREBALL))
+    if (!level.victoryCondition()->isCondition(FIREBALL))
         return;
     if (level.isDominoLevel())
         level.panel()->setScore(level.panel()->score() + GameConstants::DOMINO_GUNSHOT_SCORE);
-    goals.change(FIREBALL);
-    goals.draw();
+    GoalFlights::countSpecial(FIREBALL, 0);
 }
 
 /// Urgent tasks run in reverse order, so all is queued from the end.

@@ -73,6 +73,7 @@ void TaskSuperBiege::shootAtProgress() {
 
 void TaskSuperBiege::shootAtBossItems() {
     _blow = OnItsWay::note();
+    ++game()->damageToBossByStep;
     LevelScreen& screen = *game()->panel();
     for (int number = 1; number <= std::ssize(game()->levelParams()->victory); ++number) {
         if (const Sprite* item = screen.getBossItemContainer(number))
