@@ -58,18 +58,19 @@ TEST_F(Goals, OfABossShareOneCountAndAddThePlayersDamage) {
     player().bossDamageBoost = 2;
     const auto chain = make<VictoryCondition>();
     for (const int type : {FRUIT_RED, RANK_BOMB, FLOWERS, BUTTERFLY})
-        chain->add(make<BossVictory>(type, 8));
+        chain->add(make<BossVictory>(type, 12));
     chain->change(RANK_BOMB + COLOR_RED);
     EXPECT_EQ(chain->count(), 6) << "once as red and once as a bomb";
     chain->change(BUTTERFLY);
     chain->change(PUZZLE);
-    chain->change(FLOWER_1);
-    EXPECT_EQ(chain->count(), 7);
+    EXPECT_EQ(chain->count(), 6);
+    chain->change(FLOWERS);
+    EXPECT_EQ(chain->count(), 9);
     EXPECT_TRUE(chain->isCondition(PUZZLE));
     EXPECT_FALSE(chain->check());
     chain->change(FRUIT_RED, 3);
     EXPECT_TRUE(chain->check());
-    EXPECT_EQ(chain->limitedCount(), 8);
+    EXPECT_EQ(chain->limitedCount(), 12);
 }
 
 TEST_F(Goals, OfCombinationsTakeOnePieceOfEachMatch) {

@@ -39,7 +39,7 @@ void BossVictory::change(int type, int amount, Shape) {
         ++boss().gunShots;
     // A butterfly hurts through the level's bonus damage instead.
     if (const std::optional<int> hit = worth(type, amount); hit && _elementType != BUTTERFLY)
-        boss().hits.add(*hit + (_elementType == FLOWERS ? 0 : _damagePlus));
+        boss().hits.add(*hit + _damagePlus);
     askForVictory();
     Log::i("Boss life: ", need() - count(), "/", need());
     draw();
