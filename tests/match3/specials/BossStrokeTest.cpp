@@ -5,6 +5,7 @@
 #include "kit/Packs.h"
 #include "match3/elements/clouds/ColoredCloud.h"
 #include "match3/elements/spirits/SpiritFruit.h"
+#include "match3/search/FieldMath.h"
 #include "match3/specials/boss/BossAim.h"
 #include "match3/specials/boss/BossAnimation.h"
 #include "match3/specials/boss/BossAttacks.h"
@@ -183,6 +184,19 @@ TEST_F(Boss, ABombOfAnyColourAvoidsAMatchWhereItCan) {
     fight("r r g b b", R"("bombsConfig": {}, "elementsChances": {"1": 1, "5": 1})");
     BossAttacks::addSpecElement(field(), *at({2, 0}), RANK_BOMB);
     EXPECT_TRUE(at({2, 0})->isBomb());
+}
+
+TEST_F(Boss, AMatchThatItsBombCompletesIsTakenAtOnce) {
+    int taken = 0;
+    for (int strike = 0; strike < 10; ++strike) {
+        fight("y+chain1 y+chain1 g y+chain1 y+chain1 g y+chain1 y+chain1 g",
+              R"("bossAttack": [73], "bombsConfig": {}, "elementsChances": {"3": 1, "5": 1}, "victory": {"3": 1})");
+        game().stepsBossNoDamage = 2;
+        idleMove();
+        EXPECT_THAT(FieldMath::getOpenCombinations(field()), testing::IsEmpty()) << board(1);
+        taken += collected(FRUIT_YELLOW);
+    }
+    EXPECT_GT(taken, 0);
 }
 
 class BossFigure : public kit::EngineTest {

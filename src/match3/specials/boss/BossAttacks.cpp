@@ -12,7 +12,7 @@ namespace game::BossAttacks {
 
 namespace {
 
-constexpr int MAX_BOMB_DRAWS = 20; ///< every colour may complete a match; the last one then stays
+constexpr int MAX_BOMB_DRAWS = 20; ///< every colour may complete a match; the last one then does
 
 bool replace(FruitField& field, Slot slot, const Ref<Fruit>& element) {
     if (!element)

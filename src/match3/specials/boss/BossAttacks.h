@@ -6,7 +6,7 @@ class Fruit;
 class FruitField;
 
 /// What the entries of a level's "bossAttack" do to the element that the spell has hit. A chain, leaves or fog cover
-/// it; anything else takes its place. When the code makes nothing, the element stays. Nothing falls afterwards.
+/// it; anything else takes its place. When the code makes nothing, the element stays.
 namespace BossAttacks {
 
 void addSpecElement(FruitField& field, Fruit& target, int code);

@@ -130,12 +130,11 @@ void TaskBossStroke::addSplashAnimation() {
 }
 
 void TaskBossStroke::changeBoard() {
-    if (_attackCode) {
+    if (_attackCode)
         BossAttacks::addSpecElement(*field(), *_target, *_attackCode);
-    } else {
+    else
         taskManager()->addTask(make<TaskRemoveOneByBoss>(_target), priority() + 2);
-        taskManager()->addTask(make<TaskFall>(), priority() + 1);
-    }
+    taskManager()->addTask(make<TaskFall>(), priority() + 1); // his bomb may complete a match
     finish();
 }
 
