@@ -96,6 +96,47 @@ TEST_F(Swaps, AMouseThatSlipsOverTheEdgeSwapsThoughItHardlyMoved) {
     EXPECT_EQ(left(), 19);
 }
 
+TEST_F(Swaps, AFlickGoesWhereItPointsWhereverTheNextFramesFindTheFinger) {
+    const struct {
+        const char* flick;
+        std::vector<Point> frames; ///< in cells, from the corner of the one that it begins on
+    } CASES[] = {
+        {"past the neighbour", {{0.5, 0.5}, {0.5, -1.5}}},
+        {"off the board", {{0.5, 0.5}, {0.7, -3.5}}},
+        {"past a neighbour's corner", {{0.1, 0.1}, {-0.2, -1.7}}},
+        {"brushing the cell beside it", {{0.02, 0.2}, {-0.03, 0.05}, {-0.3, -1.8}}},
+        {"turning back", {{0.5, 0.5}, {0.6, -1.4}, {0.5, 0.5}}},
+    };
+    for (const auto& [flick, frames] : CASES) {
+        SCOPED_TRACE(flick);
+        play(withSpareMove(SWAPPABLE));
+        for (const Point& place : frames) {
+            const Point finger = field().toGlobal(Slot(1, 2).corner() + place * CELL_WIDTH);
+            &place == &frames.front() ? input().down(Input::FINGER, finger.x, finger.y)
+                                      : input().move(Input::FINGER, finger.x, finger.y);
+            stepFrames(1);
+        }
+        input().up(Input::FINGER);
+        settle();
+        EXPECT_EQ(left(), 19);
+    }
+}
+
+TEST_F(Swaps, AHandThatRestsOnTheBoardMakesNone) {
+    play(withSpareMove(SWAPPABLE));
+    const auto touch = [&](int id, Slot slot) {
+        const Point place = field().toGlobal(slot.center());
+        input().down(id, place.x, place.y);
+        stepFrames(1);
+        return place;
+    };
+    const Point hand = touch(Input::FINGER + 1, {1, 0});
+    touch(Input::FINGER, {1, 2});
+    input().move(Input::FINGER + 1, hand.x, hand.y + 2);
+    settle();
+    EXPECT_THAT(takeTasks(), IsEmpty());
+}
+
 TEST_F(Swaps, AreRefusedByCoversDoorsObstaclesAndTheTutorial) {
     for (const char* middle : {"w+chain1", "w+fog", "w+maple1", "w+_r", "cloud1"}) {
         play(withSpareMove(std::string("y g y\nr ") + middle + " r\ng r g"));

@@ -6,6 +6,8 @@
 #include "match3/screen/LevelScreen.h"
 #include "match3/turn/input/FieldEvent.h"
 
+#include <cmath>
+
 namespace game {
 
 void FieldStateWait::start(FruitField& field) {
@@ -24,13 +26,26 @@ void FieldStateWait::onTouch(TouchEvent& event) {
     FruitField* board = field();
     if (!board)
         return; // ended by an earlier listener of this very event
-    const auto slotOf = [board](const Touch* touch) { return board->localCoordsToXY(pos(*touch, board)); };
-    if (const Touch* began = event.touch(board, TouchPhase::Began))
-        onTouchBegin(slotOf(began));
-    else if (const Touch* ended = event.touch(board, TouchPhase::Ended))
-        onTouchEnd(slotOf(ended));
-    else if (const Touch* moved = event.touch(board, TouchPhase::Moved))
-        onTouchMove(slotOf(moved));
+    if (const Touch* began = event.touch(board, TouchPhase::Began)) {
+        _finger = began->id;
+        _start = pos(*began, board);
+        onTouchBegin(board->localCoordsToXY(_start));
+    } else if (const Touch* ended = event.touch(board, TouchPhase::Ended, _finger)) {
+        onTouchEnd(slotMeant(pos(*ended, board)));
+    } else if (const Touch* moved = event.touch(board, TouchPhase::Moved, _finger)) {
+        onTouchMove(slotMeant(pos(*moved, board)));
+    }
+}
+
+/// Whoever leaves the cell means the neighbour on that side. The cell under the finger does not tell: by the next frame
+/// a flick is beyond the neighbour, and near a corner it brushes another.
+Slot FieldStateWait::slotMeant(Point finger) const {
+    if (field()->localCoordsToXY(finger) == _touchBegin)
+        return _touchBegin;
+    const Point way = finger - _start;
+    if (std::abs(way.x) > std::abs(way.y))
+        return _touchBegin + (way.x < 0 ? NEAR_LEFT : NEAR_RIGHT);
+    return _touchBegin + (way.y < 0 ? NEAR_TOP : NEAR_BOTTOM);
 }
 
 void FieldStateWait::onTouchBegin(Slot slot) {

@@ -17,6 +17,7 @@ public:
 
 private:
     void onTouch(TouchEvent& event);
+    Slot slotMeant(Point finger) const;
     void onTouchBegin(Slot slot);
     void onTouchMove(Slot slot);
     void onTouchEnd(Slot slot);
@@ -25,7 +26,9 @@ private:
     void select(Slot slot);
     void askToSwap(Slot from, Slot to);
 
-    Slot _touchBegin;            ///< where the present touch began, if a swap may start there
+    int _finger = 0;             ///< that of the present touch
+    Point _start;                ///< where it began, in board pixels
+    Slot _touchBegin;            ///< the cell there, if a swap may start from it
     Slot _focusCell;             ///< selected by an earlier tap
     bool _isReadyToSwap = false; ///< the present touch began next to the selected cell
 };
