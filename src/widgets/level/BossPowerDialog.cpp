@@ -91,8 +91,10 @@ void BossPowerDialog::startWithBooster(int power) {
     enableBtnDialog(false);
     if (!hasLife())
         return detourForLives();
+    if (power == WEAKEST.item && _isWeakestFree)
+        UserBoosters::addToVirtualBooster(power); // also when the subscription has ended since
     const Booster* item = ShopListItems::getBoosterById(power);
-    if (!item || hasAlready(power) || (power == WEAKEST.item && _isWeakestFree))
+    if (!item || hasAlready(power))
         return startLevel();
     buyForCoins(*item, autoBuy(), statName(), [this] { startLevel(); });
 }

@@ -72,6 +72,7 @@ TEST_F(BossStart, AVipSeesThreeButtonsInTheMiddleAndHasTheWeakestForFree) {
     EXPECT_FALSE(isSeen("BtnStartEmptyBoss"));
     EXPECT_NEAR(nodeAt("BtnStartOrangeBoss").boundsIn(nullptr).center().x, 540, 3);
     EXPECT_EQ(text("BtnStartVioletBoss.tfCount"), "0");
+    UserBoosters::clearBoosters(); // the subscription ends, and the button still says so
     click("BtnStartVioletBoss");
     step(2000);
     EXPECT_THAT(started, ElementsAre(1015));
