@@ -4,7 +4,7 @@ import re
 import sys
 from pathlib import Path
 
-from codes import CHAIN, COLOURS, SPAWNS, SPIRIT, SUPER, TRAY, cell_at, cells_of, code, colour_of, grid, rank_of
+from codes import CHAIN, COLOURS, SIDES, SPAWNS, SPIRIT, SUPER, TRAY, cell_at, cells_of, code, colour_of, grid, rank_of
 from sources import Fault
 
 sys.path.append(str(Path(__file__).resolve().parent.parent))
@@ -94,6 +94,17 @@ def sure_match(drawn, unknown, here, there):
     return match
 
 
+def touched_by(level, match):
+    """The cells that a match hits: its own, and those beside it but for their ice."""
+    frozen = {(x, y) for x, y, _ in cells_of(level, 'ices')}
+    return match | {(x + dx, y + dy) for x, y in match for dx, dy, _ in SIDES.values()} - frozen
+
+
+def pointed_at(cells):
+    """Where the game puts the hand: on the cell that says so, or else on the first from the top."""
+    return min(cells, key=lambda cell: (cells[cell] != POINT, cell[::-1]))
+
+
 def compile_step(level, number, clauses, taken):
     """(cells, items of the screen, what its move clears) of a step. `taken` is what the moves before it have cleared."""
     cells, items, cleared = {}, {}, set()
@@ -124,6 +135,8 @@ def compile_step(level, number, clauses, taken):
             cells = dict.fromkeys(cleared, LIT) | cells | dict(zip(touched, (FIRST, TOUCH)))
         else:
             raise Fault(f'{word!r} has no place in this step')
+    if taken and cells and not items and not actions and pointed_at(cells) in touched_by(level, taken):
+        raise Fault('the hand points at what the first move has cleared; let it "point" elsewhere, or "find" what is left')
     if 'boss' in items and level['gameType'] != 'boss':
         raise Fault('there is no boss to show')
     if items.keys() & PANELS.values() and items.keys() & BOOSTER_LEVELS:

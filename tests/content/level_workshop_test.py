@@ -56,6 +56,12 @@ class Workshop(unittest.TestCase):
                 with self.assertRaisesRegex(SystemExit, complaint):
                     self.made(drawing(1, *rows, **sound | broken))
 
+    def test_the_hand_of_a_lesson_points_at_nothing_that_its_first_move_has_cleared(self):
+        rows = 'ooyoooooo', 'rybyrgooo', 'offIooooo', 'offIooooo'
+        for lesson, sound in [('show b3-c4', False), ('show b3-c4, point c4', True), ('find fog', True), ('show c2', False), ('show d3-d4', True)]:
+            with self.subTest(lesson), contextlib.nullcontext() if sound else self.assertRaisesRegex(SystemExit, 'the hand points at'):
+                self.made(drawing(1, *rows, step=f'tutorial_fog, swap c1 c2\nstep tutorial_fog_spreads, {lesson}'))
+
     def test_a_level_that_no_map_has_a_point_for_is_refused(self):
         for number, complaint in [(make.FIRST_ENDS + 1, 'first world ends'), (make.MIREL_ENDS + 1, 'map ends')]:
             with self.subTest(number), self.assertRaisesRegex(SystemExit, complaint):

@@ -207,14 +207,14 @@ TEST_F(Lessons, AStepGivesWayToADialogAndBeginsAgain) {
 
 TEST_F(Lessons, StepsThatTheBoardCannotServeAreDropped) {
     Showroom::changeUser({{"mirel_level", DRAWN}});
-    play("r g r y b\n b r y w g\n w y b g w", R"({
+    play("r g r y b\n b r y w g\n w y b g w+fog", R"({
         "suggestCord_step1": [[4, 2]], "helper_step1_text": "tutorial_swap",
         "suggestCord_step2": [[2, 2]], "helper_step2_text": "tutorial_aim_blue",
         "suggestCord_step3": [], "helper_step3_text": "tutorial_frog",
         "suggestCord_step4": [[0, 0, 0, 0, 0, 0, 4]], "helper_step4_text": "tutorial_fireball",
-        "suggestCord_step5": [[1]], "helper_step5_text": "tutorial_goals",
-        "helper_elementsGUI": {"3": {"pieces": [84]}, "4": {"fireball": true}}})");
-    EXPECT_TRUE(says("tutorial_goals"));
+        "suggestCord_step5": [[1]], "helper_step5_text": "tutorial_fog_spreads",
+        "helper_elementsGUI": {"3": {"pieces": [84]}, "4": {"fireball": true}, "5": {"pieces": [127]}}})");
+    EXPECT_TRUE(says("tutorial_fog_spreads"));
 }
 
 TEST_F(Lessons, TheyEndWithTheirBoard) {

@@ -30,9 +30,13 @@ void readItems(LessonStep& step, const Value& items) {
         step.pieces.push_back(code.toInt());
 }
 
-/// With 2000 more for a silver band, 3000 for a gold one.
-int codeOf(const Fruit& piece) {
-    return piece.fruitType() + (piece.scoreBonus() > 0 ? (piece.scoreBonus() + 1) * BAND : 0);
+/// With 2000 more for a silver band, 3000 for a gold one. Fog hides what is in it.
+int codeAt(const FruitField& field, Slot slot) {
+    const Cell* cell = field.getCellAt(slot);
+    if (cell && cell->isDarkness())
+        return FOG;
+    const Fruit* piece = field.getFruitAt(slot);
+    return !piece ? 0 : piece->fruitType() + (piece->scoreBonus() > 0 ? (piece->scoreBonus() + 1) * BAND : 0);
 }
 
 bool canSwap(const FruitField& field, Slot from, Slot to) {
@@ -78,7 +82,7 @@ Slot LessonStep::find(Mark mark) const {
 std::vector<Slot> LessonStep::findPieces(const FruitField& field) const {
     std::vector<Slot> places;
     for (const Slot slot : ALL_SLOTS)
-        if (const Fruit* piece = field.getFruitAt(slot); piece && std::ranges::count(pieces, codeOf(*piece)) > 0)
+        if (std::ranges::count(pieces, codeAt(field, slot)) > 0)
             places.push_back(slot);
     return places;
 }
