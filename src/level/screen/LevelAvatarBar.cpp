@@ -18,7 +18,7 @@ namespace {
 
 // With art of low resolution; twice as much with the other.
 constexpr double AVATAR_PLAYER_OFFSET = 125;
-constexpr double NEAREST_TO_END = 20, FARTHEST_FROM_END = 330;
+constexpr double NEAREST_TO_END = 20, START_OF_RIDE = 330;
 
 double inPixels(double length) {
     return length * DimensionManager::scaleFactor();
@@ -72,9 +72,13 @@ void LevelAvatarBar::movePlayerOnProgressBar(double unfilled) {
     _rider->setVisible(true);
     Tween* ride = tween(_rider, DURATION_OF_ANIMATE_PROGRESS, "easeOut")->owner(_rider);
     if (DimensionManager::isPortrait())
-        ride->to("x", _length - std::clamp(unfilled, inPixels(NEAREST_TO_END), inPixels(FARTHEST_FROM_END)));
+        ride->to("x", _length - std::clamp(unfilled, inPixels(NEAREST_TO_END), startOfRide()));
     else
         ride->to("y", unfilled + 0.45 * inPixels(AVATAR_PLAYER_OFFSET));
+}
+
+double LevelAvatarBar::startOfRide() {
+    return inPixels(START_OF_RIDE);
 }
 
 void LevelAvatarBar::reset() {

@@ -24,6 +24,8 @@ public:
 
     /// Shows the rider, and has it ride to where that much of the bar is left.
     void movePlayerOnProgressBar(double unfilled);
+    /// What is left where its ride begins; it covers the fill behind it.
+    static double startOfRide();
     /// Back to the start.
     void reset();
     void setBossMode();

@@ -71,11 +71,10 @@ bool LevelProgressBar::showsBossHealth() const {
     return _screen.levelParams().isBossLevel() && _screen.mode() != MODE_BOSS_BONUS;
 }
 
-double LevelProgressBar::distanceFromEnd(int star) const {
-    const DisplayObject& mark = getProgressStarActive(star);
+double LevelProgressBar::unfilledAt(const DisplayObject& mark, double share) const {
     const DisplayObject& fill = progressFill();
-    const double half = mark.height() / 2;
-    return DimensionManager::isPortrait() ? fill.x() + _length - (mark.x() + half) : mark.y() + half - fill.y();
+    return DimensionManager::isPortrait() ? fill.x() + _length - (mark.x() + share * mark.width())
+                                          : mark.y() + (1 - share) * mark.height() - fill.y();
 }
 
 double LevelProgressBar::getProgressYTo(double progress) const {
@@ -83,14 +82,14 @@ double LevelProgressBar::getProgressYTo(double progress) const {
     const auto between = [this, progress](double from, double to, double unfilledFrom, double unfilledTo) {
         return std::clamp(std::lerp(unfilledFrom, unfilledTo, shareOf(progress, from, to)), 0.0, _length);
     };
-    if (showsBossHealth())
-        return between(0, first, _length, 0);
+    if (showsBossHealth()) // its heart lies over the beginning: only a fill of nothing at all ends there
+        return progress > 0 ? between(0, first, unfilledAt(part("IconHeartProgress"), 1), 0) : _length;
     if (progress <= first)
-        return between(0, first, _length, distanceFromEnd(1));
+        return between(0, first, _avatarBar.startOfRide(), unfilledAt(getProgressStarActive(1)));
     if (progress <= second)
-        return between(first, second, distanceFromEnd(1), distanceFromEnd(2));
+        return between(first, second, unfilledAt(getProgressStarActive(1)), unfilledAt(getProgressStarActive(2)));
     if (progress <= third)
-        return between(second, third, distanceFromEnd(2), 0);
+        return between(second, third, unfilledAt(getProgressStarActive(2)), 0);
     return between(third, 2 * third, _length, 0);
 }
 

@@ -45,7 +45,8 @@ private:
     DisplayObject& part(std::string_view name, int n = 0) const;
     std::array<double, STARS> thresholds() const;
     bool showsBossHealth() const;
-    double distanceFromEnd(int star) const;
+    /// When the fill ends at that share of a mark on the bar.
+    double unfilledAt(const DisplayObject& mark, double share = 0.5) const;
     double forFirstLevel(double unfilled);
     void clipProgress(double unfilled);
     void clipTime(double top);

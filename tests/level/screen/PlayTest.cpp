@@ -144,7 +144,7 @@ TEST_F(Playing, TheBarRunsThroughTheStarsCentresAndThenASecondLapWhichARestartUn
     };
     const double length = node("ProgressOver").width() - 1;
     const std::pair<double, double> cases[] = {
-        {0.5, centreOf(1) / 2}, {1.25, (centreOf(1) + centreOf(2)) / 2}, {2, length}, {3, length / 2}, {5, length}};
+        {1, centreOf(1)}, {1.25, (centreOf(1) + centreOf(2)) / 2}, {2, length}, {3, length / 2}, {5, length}};
     for (const auto& [progress, filled] : cases) {
         screen().setProgress(progress);
         step(600);
@@ -157,6 +157,19 @@ TEST_F(Playing, TheBarRunsThroughTheStarsCentresAndThenASecondLapWhichARestartUn
     EXPECT_TRUE(seen("ProgressStarInactive1") && !seen("ProgressStarsOverflow"));
     game().setBonusSuperScore(1499); // of 999: 150 percent
     EXPECT_TRUE(seen("ProgressStarActive2") && !seen("ProgressStarActive3"));
+}
+
+TEST_F(Playing, TheFirstPieceAndTheLastMoveAreSeenOnTheirBars) {
+    begin({});
+    play(BOARD);
+    const auto rideTo = [](double progress) {
+        screen().setProgress(progress);
+        step(600);
+        return node("AvaPlayer").x();
+    };
+    EXPECT_LT(rideTo(0) + 1, rideTo(0.01));
+    EXPECT_LT(node("PanelTimeMovesProgress").boundsIn(nullptr).bottom(),
+              node("PanelTimeMoves/txt").boundsIn(nullptr).y);
 }
 
 TEST_F(Playing, TheCellsInUseSitInTheMiddleAtOneScaleAlsoUnderABoss) {
@@ -182,7 +195,10 @@ TEST_F(Playing, ABossFlinchesStrikesAndWhenBeatenForTheFirstTimeOpensTheNextPlac
     screen().on(GameScreenEvent::BOSS_DAMAGE_COMPLETE, log, [&] { ++flinches; });
     const auto figure = [] { return screen().bossContainer()->animation()->state(); };
     const auto lean = [] { return std::abs(screen().bossFigure()->rotation()); }; // of the picture in its place
-    const double fullHealth = screen().progressFill()->width();
+    const auto health = [] {
+        return screen().progressFill()->boundsIn(nullptr).right() - node("IconHeartProgress").boundsIn(nullptr).right();
+    };
+    const double fullHealth = health(); // as it is seen beside the heart
 
     game().victoryCondition()->change(FIREBALL, 200);
     screen().bossDamage();
@@ -193,7 +209,7 @@ TEST_F(Playing, ABossFlinchesStrikesAndWhenBeatenForTheFirstTimeOpensTheNextPlac
     EXPECT_LT(lean(), 0.03);
     EXPECT_EQ(flinches, 1);
     EXPECT_EQ(figure(), BossAnimation::IDLE_2_STATE);
-    EXPECT_NEAR(screen().progressFill()->width(), 0.6 * fullHealth, 1);
+    EXPECT_NEAR(health(), 0.6 * fullHealth, 1);
 
     Finger::drag({2, 4}, {3, 4}); // violet does not hurt it
     EXPECT_TRUE(stepUntil([&] { return figure() == BossAnimation::ATTACK_STATE; }, 10'000));
