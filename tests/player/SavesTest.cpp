@@ -119,6 +119,15 @@ TEST_F(Save, LivesComeBackByWholePeriods) {
     }
 }
 
+TEST_F(Save, EachLifeThatComesBackStartsTheCountdownOfTheNext) {
+    saveUser(Value::object({{"life", 1}, {"life_time", ServerClock::getUnixTime()}}));
+    for (const int lives : {1, 2, 3}) {
+        EXPECT_EQ(Saves::load()["user"]["life"], lives);
+        EXPECT_EQ(player().lifeRestoreRemainingTime(), 1800);
+        step(1800'000);
+    }
+}
+
 TEST_F(Save, HasTheLivesThatThePlayerWasShownAlsoInALevel) {
     saveUser(Value::object({{"life", 4}, {"life_time", ServerClock::getUnixTime() - 3600}}));
     Saves::load("", false);

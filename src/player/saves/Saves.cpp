@@ -100,6 +100,8 @@ bool refillLives(const Value& save, bool isCurrent) {
     // Together: with the new countdown alone, the life that has come back would show only at its end.
     if (life != before)
         player().setLife(life);
+    if (life > before)
+        player().setLifeRestoredSec(0); // a new wait has begun, also when it is as long as the last one was
     player().setLifeRestoredSec(user["life_restored_sec"].toInt());
     return life > before; // before the catalogs are there, the maximum is too low
 }
