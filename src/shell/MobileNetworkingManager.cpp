@@ -264,6 +264,8 @@ void Networking::giveScreenBack(const Change& change, bool changed) {
         screenState().oldLvl = player().level();
         screenState().needUpdatePoints = true;
         screenState().showMine = false;
+        // The new player may be far from any portal of the first world. Mirel's map, if it follows, ends this again.
+        screenState().isStranded = player().level() < Display::MIRELWORLD_LEVEL_OPEN;
     }
     if (changed && screenState().isMirelWorld()) {
         Display::switchScreen(MIRELWORLD_SCREEN);

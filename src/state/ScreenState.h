@@ -30,7 +30,7 @@ struct ScreenState {
     bool turnWheel = false;
 
     bool needShowMainScreen = false; ///< leaving the level leads to the main map: the player logged in after a loss
-    bool isStranded = false;         ///< so the player came into the first world, and no portal is in reach yet
+    bool isStranded = false;         ///< a login or logout led into the first world, and no portal is in reach yet
     bool needUpdatePoints = false;   ///< the main map must refresh its level buttons
     bool showMine = false;           ///< the next main map centres on the current mine
     double mapScale = 1.3;           ///< the zoom of the main map

@@ -168,8 +168,10 @@ void PlayerWay::onRecordsChanged(Event& event) {
             button->update(false, true);
 }
 
-/// Another player has the map now, for whom nothing was won: a walk is called off, and the avatar simply stands.
+/// Another player has the map now, for whom nothing was won: a walk or a start is called off, and the avatar simply
+/// stands.
 void PlayerWay::onNetworkChanged() {
+    _autoStart->cancel();
     if (!Display::isMapReady())
         return;
     if (std::exchange(_isMeGo, false)) {
@@ -179,6 +181,7 @@ void PlayerWay::onNetworkChanged() {
     }
     makeChip();
     updateMap(true);
+    _map.goToPlayer();
     rebuildIfOutgrown();
 }
 
@@ -284,7 +287,7 @@ void PlayerWay::dropTutorialThatCannotRun() const {
 
 void PlayerWay::showLevelPopups() {
     Log::w("[Map]", "Abort Open Wheel User Level To Low"); // on every level of this map
-    if (player().level() < FIRST_AUTO_START_LEVEL)
+    if (player().level() < FIRST_AUTO_START_LEVEL || screenState().isStranded)
         return;
     _autoStart->start([this] {
         if (!tutorialState().onScreen)

@@ -101,8 +101,9 @@ void inviteFriends() {
         DialogManager::showDialog(Dialogs::PopupInviteFriends);
 }
 
+/// Who is stranded in the first world has no other way back once the invitation is closed.
 void openMiniMap() {
-    DialogManager::showDialog(Dialogs::PopupLocationPreview);
+    DialogManager::showDialog(screenState().isStranded ? Dialogs::PopupMirelWorld : Dialogs::PopupLocationPreview);
 }
 
 void exitMine() {

@@ -201,7 +201,7 @@ void ScreenMap::updateSaleBadge() {
 void ScreenMap::updateWheelButton() {
     const int level = player().mirel_level();
     _wheel->setVisible(!_inMine && level > WHEEL_ABOVE_LEVEL && NetworkChecker::getNetworkAvailable());
-    _miniMap->setVisible(level > PopupLocationPreview::AVAILABLE_FROM_LEVEL);
+    _miniMap->setVisible(level > PopupLocationPreview::AVAILABLE_FROM_LEVEL || screenState().isStranded);
 }
 
 void ScreenMap::updateButtonVisible() {
@@ -216,6 +216,7 @@ void ScreenMap::onSocialNetworkChanged() {
     Log::add(HUD_LOG, "Social Network Changed");
     _row->refreshNetwork();
     updateMail();
+    updateWheelButton();
 }
 
 void ScreenMap::setMineState(bool inMine) {

@@ -47,6 +47,14 @@ protected:
                                         "social.graph": [{"ok": {"object": {"id": "77"}}}]})"));
     }
 
+    static void returnByMapButton() {
+        kit::tap("BtnMap");
+        ASSERT_TRUE(opens(Dialogs::PopupMirelWorld));
+        kit::tap("ButtonOk");
+        step(5000);
+        EXPECT_TRUE(screenState().isMirelWorld() && Display::isMapReady());
+    }
+
     static bool standsBy(int level) { return (avatar().bounds().center() - button(level).position()).length() < 160; }
 };
 
@@ -161,7 +169,7 @@ TEST_F(FirstMapPlaying, ABeginnerGoesStraightIntoTheFirstLevel) {
 
 TEST_F(FirstMapPlaying, WhomALoginAfterALossStrandsHereIsInvitedBack) {
     allowLogin();
-    arriveAt(1008);
+    arriveAt(1008, Value::object({{"level", 5}}));
     SharedManager::setSetting(SharedManager::KEY_COOKIES,
                               std::string(SharedManager::KEY_VISIT_MIRELWORLD) + OxaSocApi::FBMOBILE, 1);
     kit::FakeNetwork::install("77");
@@ -172,10 +180,36 @@ TEST_F(FirstMapPlaying, WhomALoginAfterALossStrandsHereIsInvitedBack) {
     ASSERT_TRUE(stepUntil([] { return Display::mainMap() && Display::isMapReady(); }, 30'000));
     ASSERT_TRUE(opens(Dialogs::PopupMirelWorld)) << "and no greeting before it";
     ASSERT_EQ(screenState().screen, MAIN_SCREEN);
-    kit::tap("ButtonOk");
-    step(5000);
-    EXPECT_TRUE(screenState().isMirelWorld() && Display::isMapReady());
+    DialogManager::hideCurrentDialogs();
+    step(6000);
+    EXPECT_EQ(openDialog(), DialogId()) << "nobody has asked for a level";
+    returnByMapButton();
     EXPECT_EQ(player().mirel_level(), 1008);
+}
+
+TEST_F(FirstMapPlaying, ALogoutHereShowsTheGuestTheirOwnLevelAndTheWayBack) {
+    allowLogin();
+    arriveAt(1008);
+    kit::FakeNetwork::install("77");
+    MobileNetworkingManager::connectToSocialWeb();
+    step(5000);
+    dismissDialogs();
+    visit(60);
+    step(1000);
+    dismissDialogs();
+    ASSERT_FALSE(kit::reachable(&kit::node("BtnMap")));
+
+    MobileNetworkingManager::connectToSocialWeb();
+    step(5000);
+    ASSERT_TRUE(OxaSocApi::isNO() && player().level() == 1);
+    EXPECT_TRUE((Rect{0, 0, 1080, 1920}).contains(onScreen(1)));
+    kit::tap(onScreen(1));
+    ASSERT_TRUE(stepUntil(inLevel, 10'000));
+    Display::leaveLevel();
+    ASSERT_TRUE(opens(Dialogs::PopupMirelWorld));
+    DialogManager::hideCurrentDialogs();
+    step(1000);
+    returnByMapButton();
 }
 
 TEST_F(FirstMapPlaying, WhoClosesTheInvitationIsAskedAgainUntilThePortalIsInReach) {
