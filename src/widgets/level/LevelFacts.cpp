@@ -30,7 +30,8 @@ DialogRequest LevelFacts::startDialog(int level) {
 }
 
 bool LevelFacts::isMapTutorialDue() {
-    return screenState().oldLvl == TutorialState::LEVEL_MAP_TUTOR && player().map_tutorial &&
+    return !screenState().isMirelWorld() && screenState().oldLvl == TutorialState::LEVEL_MAP_TUTOR &&
+           player().map_tutorial &&
            !SharedManager::getSetting(SharedManager::KEY_COOKIES, TutorialState::NEED_SHOW_MAP_TUTORIAL).truthy();
 }
 

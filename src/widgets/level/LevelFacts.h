@@ -18,7 +18,8 @@ struct LevelFacts {
     static bool isReached(int level);
     /// The dialog that starts it: that of a boss, of a mine, or the usual one.
     static DialogRequest startDialog(int level);
-    /// The first map tutorial is about to run, so the level's dialogs leave friends and sharing out.
+    /// The first map tutorial is about to run, so the level's dialogs leave friends and sharing out. Not on Mirel's
+    /// map, which never leads to it.
     static bool isMapTutorialDue();
 };
 

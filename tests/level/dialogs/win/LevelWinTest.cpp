@@ -143,6 +143,12 @@ TEST_F(LevelWin, BeforeTheMapTutorialItStandsAloneAndStartsThatOnceThereIsAHome)
         EXPECT_THAT(followers(), IsEmpty()); // not the fireball either
         EXPECT_EQ(starts, hasHome ? 1 : 0);
     }
+
+    Display::switchScreen(MIRELWORLD_SCREEN);
+    step(5000);
+    open(1004);
+    EXPECT_TRUE(isSeen("BtnTell") && isSeen("ContainerFriendPanel"));
+    EXPECT_THAT(followers(), ElementsAre("PopupWinBooster"));
 }
 
 // A mine's level
