@@ -92,8 +92,7 @@ void ImageLoader::load(const std::string& url) {
         _isLoaded = true;
         return createImage(*known);
     }
-    if (!_image)
-        createImage(blankAvatar()); // rather than an empty frame for as long as the network takes
+    createImage(blankAvatar()); // rather than somebody else for as long as the network takes
     _request = make<PictureRequest>(url);
     _request->on(HttpEvent::COMPLETE, this, &ImageLoader::onComplete);
     _request->on(HttpEvent::IO_ERROR, this, &ImageLoader::onError);
@@ -114,8 +113,6 @@ void ImageLoader::onComplete(HttpEvent& event) {
 void ImageLoader::onError(HttpEvent& event) {
     Log::e("[ImageLoader]::onError - " + event.message, stackTrace());
     dropRequest();
-    if (--_tryLoadCount > 0)
-        createImage(blankAvatar());
 }
 
 void ImageLoader::dropRequest() {

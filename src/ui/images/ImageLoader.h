@@ -52,7 +52,6 @@ private:
     double _scaleImage;
     int _ellipseSize;
     Point _offset;
-    int _tryLoadCount = 5; ///< errors show the blank avatar until it is used up
     bool _isLoaded = false;
 };
 

@@ -75,11 +75,10 @@ TEST_F(RemotePictures, ASlowPictureNeverTakesThePlaceOfALaterOne) {
     EXPECT_EQ(ImageLoader::getAvatarBitmapData("http://pics/blue")->width(), 10);
 }
 
-TEST_F(RemotePictures, TheBlankAvatarStandsInUntilThePictureComesAndForTheFirstFourFailures) {
+TEST_F(RemotePictures, TheBlankAvatarStandsInUntilThePictureComesAndNeverSomebodyElse) {
     const auto loader = make<ImageLoader>(frame());
     std::vector<Argb> shown;
-    for (const char* url : {"", "http://gone", "http://gone", "http://gone", "file:///etc/passwd"}) {
-        loader->clear();
+    for (const char* url : {"", "http://gone", "file:///etc/passwd"}) {
         loader->load(url);
         step(100);
         shown.push_back(shownAt(25, 25));
@@ -87,13 +86,12 @@ TEST_F(RemotePictures, TheBlankAvatarStandsInUntilThePictureComesAndForTheFirstF
     EXPECT_THAT(shown, testing::Each(BLANK));
     EXPECT_FALSE(loader->isLoaded());
 
-    loader->clear();
+    loader->load("http://pics/blue");
+    step(100);
     loader->load("http://pics/wide");
     EXPECT_EQ(shownAt(25, 25), BLANK);
     step(200);
-    loader->load("http://gone");
-    step(100);
-    EXPECT_EQ(shownAt(25, 25), GREEN) << "the fifth failure";
+    EXPECT_EQ(shownAt(25, 25), GREEN);
 
     const auto sizeless = make<ImageLoader>(frame(0));
     sizeless->load("");
