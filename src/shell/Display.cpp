@@ -11,6 +11,7 @@
 #include "player/User.h"
 #include "player/catalog/LocationList.h"
 #include "player/saves/Saves.h"
+#include "server/ConnectionState.h"
 #include "shell/windows/StartWindows.h"
 #include "state/SharedManager.h"
 #include "state/TutorialState.h"
@@ -36,10 +37,12 @@ void showStill() {
     BackLoading::addToStage();
 }
 
-/// In this order, because the spinner stays while the root is locked.
+/// In this order, because the spinner stays while the root is locked. The lock of a login or logout stays too, until
+/// that has ended: the save that is there meanwhile may be given up.
 void uncover() {
     BackLoading::fadeBack();
-    Root3d::instance().setTouchable(true);
+    if (!connectionState().isUserConnection)
+        Root3d::instance().setTouchable(true);
     BackLoading::removeSpinner();
 }
 

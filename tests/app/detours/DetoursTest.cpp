@@ -1,5 +1,6 @@
 // The ways out of a level's dialogs and back: the whole program with its real maps, shops and the practice network.
 #include "core/sound/MSound.h"
+#include "engine/input/Input.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
 #include "kit/Gestures.h"
@@ -8,6 +9,7 @@
 #include "player/User.h"
 #include "player/model/UserBoosters.h"
 #include "shell/Display.h"
+#include "shell/MobileNetworkingManager.h"
 #include "showroom/Showroom.h"
 #include "state/CurrentNetwork.h"
 #include "state/ScreenState.h"
@@ -17,6 +19,7 @@
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/BackLoading.h"
+#include "ui/root/Root3d.h"
 #include "widgets/level/LevelFacts.h"
 
 namespace game {
@@ -226,6 +229,27 @@ TEST_F(Detours, ALoginOverALostLevelLeavesItForTheFirstWorld) {
     EXPECT_TRUE(Display::mainMap() && !inLevel());
     EXPECT_EQ(player().mirel_level(), 1013);
     EXPECT_EQ(player().life(), 4);
+}
+
+TEST_F(Detours, WhoLeavesTheLevelDuringTheLoginGetsTheGameBackOnlyAtItsEnd) {
+    arriveAt(1013);
+    finish(LOST);
+    touch(LOG_IN);
+    servers.setLatency(2000);
+    kit::tap(YES);
+    step(500);
+    ASSERT_TRUE(MobileNetworkingManager::isSwitching());
+    input().keyDown(Key::Back);
+    input().keyUp(Key::Back);
+    ASSERT_TRUE(stepUntil([] { return Display::isMapReady(); }, 10'000));
+    while (MobileNetworkingManager::isSwitching()) {
+        ASSERT_FALSE(Root3d::instance().touchable()) << "the save that is there may be given up";
+        step(100);
+    }
+    wait();
+    EXPECT_TRUE(Root3d::instance().touchable() && CurrentNetwork::isFb());
+    EXPECT_FALSE(BackLoading::checkBackLoading());
+    EXPECT_EQ(openDialog(), Dialogs::PopupDailyBonus) << "not taken for greeted already";
 }
 
 } // namespace
