@@ -156,13 +156,15 @@ TEST_F(SaveBackend, AnotherAccountsSaveIsNeverSent) {
     }
 }
 
-TEST_F(SaveBackend, ALateSaveStaysOutOfAnotherNetwork) {
-    backendSays(R"({"save": {"user": {"coins": 999}}, "country": "DE"})", 100);
+TEST_F(SaveBackend, ALateSaveStaysOutOfAnotherNetworkAndNobodyHearsOfItsGifts) {
+    allowDialog(Dialogs::PopupCoinsReceived);
+    backendSays(R"({"save": {"user": {"coins": 999}}, "country": "DE", "modify_info": {"coins": 949}})", 100);
     Connection::sendSaveToServer();
     OxaSocApi::setNetwork(CurrentNetwork::ADV);
     step(200);
     EXPECT_EQ(user()["coins"], 50);
     EXPECT_EQ(user()["country"], "DE");
+    EXPECT_FALSE(DialogManager::isDialogs());
 }
 
 TEST_F(SaveBackend, AReplyThatALaterOneHasOvertakenTakesNothingBack) {

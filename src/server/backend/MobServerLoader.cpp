@@ -167,16 +167,16 @@ void MobServerLoader::onComplete(HttpEvent& event) {
 }
 
 void MobServerLoader::takeReply(const Value& reply) const {
-    checkReceivedCoins(reply);
     if (reply.has("migrated_to"))
         Log::i(_logName, "migrated_to", reply["migrated_to"]);
-    if (const Value save = reply["save"]; save.isObject()) {
-        // What it tells may be a save that this device itself has sent since.
-        const bool isOvertaken = _number < runState<RequestNumbers>().lastUpdate;
-        if (CurrentNetwork::network() == _network && !isOvertaken)
+    // What it tells may be a save that this device itself has sent since.
+    const bool isOvertaken = _number < runState<RequestNumbers>().lastUpdate;
+    if (CurrentNetwork::network() != _network || isOvertaken) {
+        Log::w(_logName, "Skipped the save of", _network);
+    } else {
+        checkReceivedCoins(reply);
+        if (const Value save = reply["save"]; save.isObject())
             ReplyMerge::processResponseObject(_meanwhile->addedTo(save));
-        else
-            Log::w(_logName, "Skipped the save of", _network);
     }
     if (reply["country"].truthy())
         UserMerge::setCountry(reply["country"].toText());
