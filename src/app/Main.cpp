@@ -329,7 +329,6 @@ void Main::onHidePreloader() {
     EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, InAppPurchaseManger::restoreTransactions);
     NetworkChecker::checkNetwork();
     BackKey::install();
-    PopupWheel::resume();
     if (_options.shortcut)
         _options.shortcut->go();
 }

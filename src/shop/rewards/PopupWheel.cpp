@@ -18,6 +18,7 @@
 #include "player/saves/Accounts.h"
 #include "server/Connection.h"
 #include "shell/Display.h"
+#include "shell/MobileNetworkingManager.h"
 #include "shell/Prompts.h"
 #include "shop/rewards/PaidSpins.h"
 #include "social/OxaSocApi.h"
@@ -59,14 +60,14 @@ void takePrice(const std::optional<StorePrice>& answer) {
         price.currency = CurrencyFormatter::USD;
 }
 
+/// Not over a level, nor during a login, behind which the prize would not be the player's. The next map and the end of
+/// the login ask again.
 void openForWhatIsOwed() {
-    const auto open = [] {
-        const int screen = screenState().isNoScreen() ? MIRELWORLD_SCREEN : DialogManager::CURRENT_SCREEN;
-        if (PaidSpins::isOwed() && !DialogManager::isPending(Dialogs::PopupWheel))
-            DialogManager::showDialog(Dialogs::PopupWheel({connectionState().wheelPrizes}), {true, screen});
-    };
-    // A purchase that is restored at the start must not spin behind the loading screen.
-    screenState().isMap() ? Display::whenMapReady(open) : open();
+    Display::whenMapReady([] {
+        if (PaidSpins::isOwed() && !MobileNetworkingManager::isSwitching() &&
+            !DialogManager::isPending(Dialogs::PopupWheel))
+            DialogManager::showDialog(Dialogs::PopupWheel({connectionState().wheelPrizes}), {.makeFirst = true});
+    });
 }
 
 Ref<TextField> nameLabel(const std::string& token) {
@@ -84,6 +85,9 @@ Ref<TextField> nameLabel(const std::string& token) {
 void PopupWheel::install() {
     connectionState().setRollBought = setRollBought;
     CoreMobileManager::setWheelCanPush(canPush);
+    DialogManager::instance().on(DialogManager::SCREEN_CHANGE, nullptr, openForWhatIsOwed);
+    for (const char* end : ApplicationEvents::NETWORK_SWITCH_ENDS)
+        EventManager::add(end, nullptr, openForWhatIsOwed);
 }
 
 void PopupWheel::setRollBought() {
@@ -93,11 +97,6 @@ void PopupWheel::setRollBought() {
         return openForWhatIsOwed();
     open->_spinWaits = true;
     open->checkBoughtRoll();
-}
-
-void PopupWheel::resume() {
-    if (PaidSpins::isOwed())
-        openForWhatIsOwed();
 }
 
 Value PopupWheel::lastTurnTime() {

@@ -15,12 +15,11 @@ class PopupWheel : public DialogOf<WheelData, WheelDialog> {
 public:
     static constexpr const char* LOG_CH = "[PopupWheel]";
 
-    /// Once at the start: lets the crediting and the reminders reach it.
+    /// Once at the start: lets the crediting and the reminders reach it, and opens it on every map for a spin or a
+    /// prize that the player is owed.
     static void install();
     /// A spin was credited to the current player: the wheel spins, or opens to do so.
     static void setRollBought();
-    /// Opens the wheel when an earlier run was ended before its spin or its prize.
-    static void resume();
     /// Undefined, because nothing notes the time of a turn.
     static Value lastTurnTime();
     /// Whether the daily reminder is wanted: from the first turn on.

@@ -8,6 +8,8 @@
 #include "player/model/UserBoosters.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
+#include "shell/Display.h"
+#include "shell/MobileNetworkingManager.h"
 #include "shell/Prompts.h"
 #include "shop/rewards/PaidSpins.h"
 #include "state/CurrentNetwork.h"
@@ -224,6 +226,29 @@ TEST_F(Wheel, SpinsOnceForEachOfSeveralThatArriveTogether) {
     }
     EXPECT_EQ(takeGains().size(), 3u);
     EXPECT_TRUE(canTouch(BUY));
+}
+
+TEST_F(Wheel, ALateSpinWaitsForTheEndOfALevelAndOfALogin) {
+    const auto buyLate = [] {
+        ASSERT_TRUE(Connection::addPurchasedItem("wheel"));
+        step(1000);
+        EXPECT_FALSE(DialogManager::isPending(Dialogs::PopupWheel));
+    };
+    Display::startLevel(1005);
+    step(5000);
+    buyLate();
+    Display::leaveLevel();
+    step(SPIN_MS + 2000);
+    closeDialogs();
+    EXPECT_EQ(takeGains().size(), 1u);
+
+    script("social.supported", R"({"ok": true})");
+    script("social.login", R"({"after": 5000, "fail": "Cancel"})");
+    MobileNetworkingManager::connectToSocialWeb();
+    buyLate();
+    step(5000 + SPIN_MS + 2000);
+    closeDialogs();
+    EXPECT_EQ(takeGains().size(), 1u);
 }
 
 TEST_F(Wheel, KeepsASpinWhoseDrawNamesNoSector) {
