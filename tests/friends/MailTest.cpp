@@ -1,6 +1,7 @@
 #include "friends/FriendsTest.h"
 #include "friends/mail/MailItemRenderer.h"
 #include "friends/mail/MailWording.h"
+#include "player/saves/Accounts.h"
 #include "social/mail/UserMail.h"
 #include "state/ServerClock.h"
 
@@ -145,6 +146,16 @@ TEST_F(Mail, ARequestForALifeStaysUntilTheLifeHasGoneOut) {
     const std::string before = text("tfMailTimer");
     step(2000);
     EXPECT_NE(text("tfMailTimer"), before);
+}
+
+TEST_F(Mail, ALetterIsNotAnsweredByWhoeverHasLoggedInMeanwhile) {
+    open({Kind::FRIEND_REQUEST_COIN});
+    Accounts::enter(ME);
+    servers.setLatency(1000);
+    answer(0);
+    Accounts::enter("88");
+    step(5000);
+    EXPECT_THAT(commands(), IsEmpty());
 }
 
 TEST_F(Mail, ShowsFourLettersAPageUntilTheyRunOut) {

@@ -254,6 +254,18 @@ TEST_F(SocialCommands, ARequestTellsTheServerAndLocksThoseWhoWereOffered) {
     EXPECT_THAT(unlocked, ElementsAre(ids[50], ids[51]));
 }
 
+TEST_F(SocialCommands, ARequestThatIsAnsweredAfterALogoutIsNotTheNextPlayers) {
+    facebook->answerMs = 5000;
+    Connection::sendRequestsToFriends({"2"}, Connection::FRIEND_REQUEST_SEND_LIFE, 1, done(),
+                                      [this] { ends.emplace_back("failed"); });
+    facebook->answerMs = 10;
+    logIn(CurrentNetwork::NO);
+    logIn(networkOf("fbm/88"));
+    step(5000);
+    EXPECT_THAT(ends, ElementsAre("failed"));
+    EXPECT_THAT(servers->names(Service::GameServer), IsEmpty());
+}
+
 TEST_F(SocialCommands, EachKindOfRequestHasItsWords) {
     const struct {
         int kind, value;

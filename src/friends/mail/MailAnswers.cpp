@@ -6,6 +6,7 @@
 #include "core/net/NetworkChecker.h"
 #include "engine/base/RunState.h"
 #include "player/User.h"
+#include "player/saves/Accounts.h"
 #include "server/Connection.h"
 #include "social/friends/FriendsLock.h"
 #include "social/mail/UserMail.h"
@@ -42,7 +43,11 @@ void whenOnline(const Entry& entry, void (*answer)(const Entry&)) {
     if (!runState<UnderWay>().insert(letterOf(*entry)).second)
         return;
     EventManager::dispatch(Event(MailAnswers::CHANGED));
-    NetworkChecker::checkNetwork(true).then([entry, answer] { answer(entry); }, [entry] { giveUp(entry); });
+    // Nobody answers another's letter.
+    const auto onOnline = [entry, answer, account = Accounts::current()] {
+        Accounts::isCurrent(account) ? answer(entry) : giveUp(entry);
+    };
+    NetworkChecker::checkNetwork(true).then(onOnline, [entry] { giveUp(entry); });
 }
 
 Value acceptanceOf(const MailRecord& letter) {

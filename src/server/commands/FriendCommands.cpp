@@ -5,6 +5,7 @@
 #include "core/text/LangManager.h"
 #include "core/util/Texts.h"
 #include "player/catalog/ShopListItems.h"
+#include "player/saves/Accounts.h"
 #include "server/Connection.h"
 #include "server/path/CommandPath.h"
 #include "social/OxaSocApi.h"
@@ -57,6 +58,11 @@ Wording wordingOf(int kind, int value, const Ids& uids) {
 /// What follows when the player has sent a request.
 struct SentRequest {
     void operator()(const Ids& reached, const std::string& socRequestID) const {
+        // Whatever follows would be done in the name of whoever is there by now.
+        if (!Accounts::isCurrent(account)) {
+            Log::w(CONNECTION_LOG, "Sender Has Logged Out", kind);
+            return onFail(uids);
+        }
         try {
             onOk(reached);
         } catch (const std::exception& error) {
@@ -91,6 +97,8 @@ struct SentRequest {
     int value;
     std::string tag;
     Connection::OnIds onOk;
+    Connection::OnIds onFail;
+    std::string account = Accounts::current();
 };
 
 } // namespace
@@ -106,10 +114,12 @@ Ids Connection::sendRequestsToFriends(const Ids& uids, int kind, int value, OnId
     const Wording wording = wordingOf(kind, value, uids);
     if (kind == FRIEND_REQUEST_LIFE)
         OxaSocApi::fbAction({.action = FBAction::ASK_A_LIFE});
+    onOk = onOk.ownedBy(owner);
+    onFail = onFail.ownedBy(owner);
     // A request that went out has no owner: the game server must hear of it, whoever still listens here.
     return adapter->sendRequest(wording.text, uids,
-                                {.onOk = {SentRequest{uids, kind, value, wording.tag, onOk.ownedBy(owner)}, nullptr},
-                                 .onFail = {[onFail](const Ids& ids, const std::string&) { onFail(ids); }, owner},
+                                {.onOk = {SentRequest{uids, kind, value, wording.tag, onOk, onFail}, nullptr},
+                                 .onFail = {[onFail](const Ids& ids, const std::string&) { onFail(ids); }, nullptr},
                                  .onCancel = {onCancel, owner}});
 }
 
