@@ -245,7 +245,6 @@ void Main::allowShowPreloader() {
     log("::allowShowPreloader - Facebook is", hasFacebook ? "supported" : "not supported");
     if (hasFacebook)
         Stat::allowSharely();
-    APN::subscribe();
 }
 
 void Main::allowWorkWithTessel() {
@@ -328,6 +327,7 @@ void Main::onHidePreloader() {
     // A purchase may wait for its buyer.
     EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, InAppPurchaseManger::restoreTransactions);
     NetworkChecker::checkNetwork();
+    APN::subscribe(); // not before it is known who plays
     BackKey::install();
     if (_options.shortcut)
         _options.shortcut->go();

@@ -6,16 +6,17 @@
 #include "core/text/LangManager.h"
 #include "engine/base/RunState.h"
 #include "engine/formats/Checksums.h"
+#include "engine/formats/Json.h"
 #include "engine/services/Notifications.h"
 #include "engine/services/Services.h"
-#include "state/MobileDevicePropertiesUtil.h"
+#include "server/Connection.h"
 #include "state/ServerSettings.h"
 #include "state/SharedManager.h"
 
 namespace game {
 namespace {
 
-constexpr const char* SENT_TOKEN = "pushtoken"; ///< a digest of the token and of who has got it
+constexpr const char* SENT_TOKEN = "pushtoken"; ///< a digest of what was told, and to whom
 constexpr double TIMEOUT_MS = 10'000;
 
 struct Subscription : Object {
@@ -25,13 +26,12 @@ struct Subscription : Object {
 /// A token that does not arrive is sent again by the next run.
 void sendToken(const std::string& token) {
     const std::string& url = serverSettings().PUSH_TOKEN_URL;
-    const std::string digest = md5(url + " " + token);
+    const Value form =
+        Value::object({{"token", token}, {"platform", VersionGame::getPlatform()}, {"ln", LangManager::sysLanguage()}});
+    Connection::setIDs(form);
+    const std::string digest = md5(concat(url, " ", writeJson(form)));
     if (token.empty() || url.empty() || SharedManager::getSetting(SharedManager::KEY_COOKIES, SENT_TOKEN) == digest)
         return;
-    const Value form = Value::object({{"token", token},
-                                      {"kelto_id", MobileDevicePropertiesUtil::getNID()},
-                                      {"platform", VersionGame::getPlatform()},
-                                      {"ln", LangManager::sysLanguage()}});
     SimpleLoader::load(url, form, "get", TIMEOUT_MS, false)
         .then([digest] { SharedManager::setSetting(SharedManager::KEY_COOKIES, SENT_TOKEN, digest); },
               [] { Log::w("[APN]", "Error Send Push Registration"); }, &runState<Subscription>());

@@ -13,6 +13,7 @@
 #include "player/User.h"
 #include "player/catalog/CraftResources.h"
 #include "state/AppState.h"
+#include "state/MobileDevicePropertiesUtil.h"
 #include "state/ServerSettings.h"
 
 namespace {
@@ -107,28 +108,32 @@ TEST_F(Reminders, OnceTheyRunTheProbeTrustsTheDevice) {
     EXPECT_THAT(http().log(), IsEmpty());
 }
 
-TEST_F(Reminders, APushTokenIsSentUntilTheServerHasIt) {
+TEST_F(Reminders, APushTokenIsSentWithItsPlayerUntilTheServerHasBoth) {
     kit::Servers servers;
-    const auto runWith = [&](const char* token) {
+    const auto runWith = [&](const char* token, const char* player) {
         restart();
         servers.connect();
         servers.forgetCalls();
         ServerSettings::setConfig(servers.configuration());
+        identifiers().gs_uid = player;
         kit::scriptServices(concat(R"({"notifications.registerPush": [{"ok": {"token": ")", token, "\"}}]}"));
         APN::subscribe();
         APN::subscribe();
         step(1000);
         EXPECT_THAT(Log::getLoggerData().log, testing::Not(testing::HasSubstr(token)));
         std::vector<int> statuses;
-        for (const auto& call : servers.calls(kit::Service::PushTokens))
+        for (const auto& call : servers.calls(kit::Service::PushTokens)) {
             statuses.push_back(call.status);
+            EXPECT_EQ(call.fields["gs_uid"], player);
+        }
         return statuses;
     };
     servers.fail(kit::Service::PushTokens, kit::Fault::ServerError, {.times = 1});
-    EXPECT_THAT(runWith("t0k-1"), ElementsAre(0));
-    EXPECT_THAT(runWith("t0k-1"), ElementsAre(200));
-    EXPECT_THAT(runWith("t0k-1"), IsEmpty());
-    EXPECT_THAT(runWith("t0k-2"), ElementsAre(200));
+    EXPECT_THAT(runWith("t0k-1", "A"), ElementsAre(0));
+    EXPECT_THAT(runWith("t0k-1", "A"), ElementsAre(200));
+    EXPECT_THAT(runWith("t0k-1", "A"), IsEmpty());
+    EXPECT_THAT(runWith("t0k-2", "A"), ElementsAre(200));
+    EXPECT_THAT(runWith("t0k-2", "B"), ElementsAre(200));
 }
 
 } // namespace
