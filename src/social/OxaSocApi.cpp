@@ -10,17 +10,12 @@
 #include "social/IGameService.h"
 #include "social/friends/FriendsLoader.h"
 #include "social/networks/SocialAdapters.h"
+#include "state/LaunchVarsHelper.h"
 #include "state/MobileDevicePropertiesUtil.h"
 #include "state/NetworkEvent.h"
 
 namespace game {
 namespace {
-
-constexpr const char* DEFAULT_AUTH_KEY = "417";
-
-std::string setting(std::string_view key, const char* fallback = "") {
-    return Config::getSetting(key, false).orElse(fallback).toText();
-}
 
 /// The current login: its adapter, and the load that runs through it.
 struct Login : Object {
@@ -49,12 +44,11 @@ struct Login : Object {
     void takeSettingsOf(const std::string& network) {
         if (!CurrentNetwork::isSoc())
             return;
-        authKey = setting("auth_key", DEFAULT_AUTH_KEY);
         if (network == CurrentNetwork::FBMOBILE) {
-            appUrl = setting("fb_app_url");
-            groupUrl = setting("fb_group_url");
+            appUrl = Config::getText("fb_app_url");
+            groupUrl = Config::getText("fb_group_url");
         } else {
-            groupUrl = network == CurrentNetwork::OKMOBILE ? setting("ok_group_url") : "";
+            groupUrl = network == CurrentNetwork::OKMOBILE ? Config::getText("ok_group_url") : "";
         }
     }
 
@@ -64,7 +58,6 @@ struct Login : Object {
     Ref<SocApiNetwork> adapter;
     Ref<FriendsLoader> loader;
     Ref<IGameService> gameService;
-    std::string authKey;
     std::string appUrl;
     std::string groupUrl;
 };
@@ -127,7 +120,7 @@ bool OxaSocApi::isFbAdapter() {
 }
 
 std::string OxaSocApi::auth_key() {
-    return login().authKey;
+    return LaunchVarsHelper::authKey();
 }
 
 std::string OxaSocApi::APP_URL() {

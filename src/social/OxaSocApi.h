@@ -50,7 +50,7 @@ public:
     static bool isRUSoc() { return isVK() || isOK() || isMM(); } ///< nothing here calls it
     static bool isMobage() { return network() == "mbg"; }        ///< nothing here calls it
     static bool isMixi() { return network() == "mixi"; }         ///< nothing here calls it
-    /// What the social adapters sign commands with: a secret. "" until one of them was started.
+    /// What the social adapters sign commands with: a secret.
     static std::string auth_key();
     /// The game's page on Facebook, to which posts link.
     static std::string APP_URL();

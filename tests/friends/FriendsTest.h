@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/Config.h"
 #include "engine/formats/Json.h"
 #include "engine/services/Services.h"
 #include "kit/DialogTest.h"
@@ -24,6 +25,7 @@ protected:
 
     FriendsTest() : DialogTest({.backend = Backend::Null}, false) {
         openShowroom(servers.configuration());
+        Config::setSetting("auth_key", servers.configuration()["auth_key"]);
         step(100);
     }
 

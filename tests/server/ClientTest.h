@@ -1,6 +1,7 @@
 #pragma once
 
 #include "assets/TesselAssets.h"
+#include "core/config/Config.h"
 #include "core/events/EventManager.h"
 #include "core/util/Base64Fast.h"
 #include "engine/formats/Json.h"
@@ -51,6 +52,7 @@ protected:
     void launch() {
         servers->connect();
         Connection::setConfig(servers->configuration());
+        Config::setSetting("auth_key", servers->configuration()["auth_key"]);
         kit::loadCatalogs();
         kit::followUserUpdates();
         for (const char* name : {"wheel_of_fortune_fb", "mines_drop_chance"})
@@ -63,7 +65,7 @@ protected:
         step(0);
     }
     /// Ends the run as a kill does, and launches again at the same hour.
-    void relaunch(const std::optional<Config>& config = {}) {
+    void relaunch(const std::optional<eng::Config>& config = {}) {
         const double now = wallMs();
         facebook = nullptr;
         config ? restart(*config) : restart();
@@ -72,7 +74,7 @@ protected:
     }
     /// The same on one of the player's devices, which has a storage of its own.
     void pickUp(const std::string& device) {
-        relaunch(Config{.backend = Backend::Null, .storageDir = concat(folder(), "/", device)});
+        relaunch(eng::Config{.backend = Backend::Null, .storageDir = concat(folder(), "/", device)});
         identifiers().idfa = "A";
         CachedSharedManager::setSetting(SharedManager::KEY_UINFO, SharedManager::NID, device); // made by chance
     }

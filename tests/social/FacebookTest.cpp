@@ -9,6 +9,7 @@
 #include "kit/EngineTest.h"
 #include "social/OxaSocApi.h"
 #include "social/friends/FriendsManager.h"
+#include "state/LaunchVarsHelper.h"
 #include "state/NetworkEvent.h"
 #include "state/ServerSettings.h"
 #include "state/SharedManager.h"
@@ -95,10 +96,20 @@ TEST_F(Facebook, LoadsThePlayerAndTheFriendsWithoutLoggingThem) {
     EXPECT_EQ(friends.appFriends().at(0)->nameSurname() + friends.appFriends().at(0)->photo200(), "Ann vanann.png");
     EXPECT_EQ(friends.notInAppFriends().at(0)->first_name, "Bob");
     EXPECT_THAT(Log::getLoggerData().log, testing::AllOf(HasSubstr("/me/friends"), Not(HasSubstr("Dyk"))));
+}
 
-    const Value command = parseJson(R"({"b": 2, "a": 1})");
-    OxaSocApi::api()->sigIt(command);
-    EXPECT_EQ(command["sig"], md5("a=1b=2417"));
+TEST_F(Facebook, SignsWithTheKeyOfTheLaunchOrElseOfTheConfiguration) {
+    load();
+    const auto signature = [] {
+        const Value command = parseJson(R"({"b": 2, "a": 1})");
+        OxaSocApi::api()->sigIt(command);
+        return command["sig"];
+    };
+    EXPECT_EQ(signature(), md5("a=1b=2"));
+    game::Config::setSetting("auth_key", "123");
+    EXPECT_EQ(signature(), md5("a=1b=2123"));
+    LaunchVarsHelper::init(Value::object({{"auth_key", "456"}}));
+    EXPECT_EQ(signature(), md5("a=1b=2456"));
 }
 
 TEST_F(Facebook, OnlySomeFailuresEndTheLoad) {
