@@ -205,10 +205,14 @@ TEST_F(Hud, OffersOneOfItsNavigationPairOnTheMainMapOnly) {
     const MainMap& mainMap = enterMainMap();
     EXPECT_FALSE(seen("BtnPoint") || seen("BtnHome")) << "until the map reports";
     MapMediator::setNavigationState(MapMediator::STATE_TO_LEVEL);
-    kit::tap("BtnPoint");
-    EXPECT_FALSE(seen("BtnPoint"));
-    kit::tap("BtnHome");
-    EXPECT_TRUE(seen("BtnPoint"));
+    const Point place = kit::Spot("BtnPoint").point;
+    for (const char* other : {"BtnHome", "BtnPoint"}) {
+        kit::tap(place);
+        step(100);
+        kit::tap(place);
+        EXPECT_TRUE(seen(other)) << "a double tap leads there and not back";
+        step(300);
+    }
     replaceByBlank(Dialogs::PopupShop);
     kit::tap("BtnShop");
     EXPECT_EQ(mainMap.calls, (Names{"player", "home", "lock"}));

@@ -6,6 +6,7 @@
 #include "ui/controls/Button.h"
 #include "ui/controls/ConnectButton.h"
 #include "ui/controls/UIControlsFactory.h"
+#include "ui/view/GUIHelper.h"
 #include "ui/view/GUIView.h"
 #include "widgets/panels/SettingsPanel.h"
 
@@ -27,8 +28,14 @@ HudRow::HudRow(GUIView& hud, const std::string& holder) {
     };
     // A control ends when its node leaves the stage, so the row must be there before it takes any.
     hud.add(this);
-    _home = UIControlsFactory::createStatesButton(&take("BtnHome"), HudActions::goHome);
-    _toMe = UIControlsFactory::createStatesButton(&take("BtnPoint"), HudActions::goToPlayer);
+    const auto once = [this](void (*go)()) {
+        return [this, go] {
+            GUIHelper::ignoreDoubleTap(*this); // the way back takes the place of the way there
+            go();
+        };
+    };
+    _home = UIControlsFactory::createStatesButton(&take("BtnHome"), once(HudActions::goHome));
+    _toMe = UIControlsFactory::createStatesButton(&take("BtnPoint"), once(HudActions::goToPlayer));
     _step = _home->width() * SPACING;
     bindSocial(take("BtnSocial"));
     _addFriends = UIControlsFactory::createStatesButton(&take("BtnSocialUserAdd"), HudActions::inviteFriends);
