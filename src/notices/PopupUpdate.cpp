@@ -9,8 +9,11 @@ PopupUpdate::PopupUpdate() : DialogOf({.pack = DialogPacks::SUNDRY, .node = "Pop
 
 void PopupUpdate::onConstructComplete() {
     GUIHelper::setVisible(false, {findNode("BtnCloseViolet"), findNode("BgBtnClose")});
-    labelButton(
-        "BtnUpdate", LangManager::get("update_game_btn"), [this] { openStoreLink(data().url); }, Click::Silent);
+    const auto openPage = [this] {
+        GUIHelper::ignoreDoubleTap(*this); // its second half would open the page again
+        openStoreLink(data().url);
+    };
+    labelButton("BtnUpdate", LangManager::get("update_game_btn"), openPage, Click::Silent);
     setToken("tfTitle", "update_game_title");
     setToken("txt", "update_game_text");
     DialogOf::onConstructComplete();

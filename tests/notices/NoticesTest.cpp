@@ -3,6 +3,7 @@
 #include "engine/services/Services.h"
 #include "engine/time/App.h"
 #include "kit/DialogTest.h"
+#include "kit/Gestures.h"
 #include "kit/Reports.h"
 #include "notices/PopupExit.h"
 #include "player/User.h"
@@ -62,10 +63,14 @@ TEST_F(Notices, AnExitQuestionThatCannotBeBuiltFreesTheBackKey) {
 
 TEST_F(Notices, TheUpdateNeverClosesAndOpensOnlyLinksOfAStore) {
     show(Dialogs::PopupUpdate({}));
+    const Point button = kit::Spot(&nodeAt("BtnUpdate")).point;
     for (const char* link : {"market://details?id=game", "file:///etc/passwd", "mailto:a@b.test?x=http://", "",
                              "HTTPS://store.test/game"}) {
         openData<UpdateData>().url = link;
-        click("BtnUpdate");
+        kit::tap(button);
+        step(100);
+        kit::tap(button); // a double tap opens the page once
+        step(300);
     }
     EXPECT_THAT(openedLinks(), ElementsAre("market://details?id=game", "HTTPS://store.test/game"));
     EXPECT_THAT(takeErrors(), testing::SizeIs(3));
