@@ -83,7 +83,7 @@ TEST_F(FriendsPanel, WaitsForTheFirstFriendAndAsksOnceForTheTop) {
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("level_top"))); // no game server stands behind the showroom
 }
 
-TEST_F(FriendsPanel, ASwipeTurnsThePageAndItsDot) {
+TEST_F(FriendsPanel, ASwipeTurnsThePageAndItsDotAndANewRankingStaysThere) {
     Showroom::joinFriends(LEVEL);
     open();
     EXPECT_THAT(texts(), IsSupersetOf({"Anna", "148000", "Maximilian", "Mirel"}));
@@ -91,6 +91,10 @@ TEST_F(FriendsPanel, ASwipeTurnsThePageAndItsDot) {
     const Point middle = nodeAt("ContainerTouchArea").boundsIn(nullptr).center();
     kit::drag(middle, middle - Point{300, 0});
     step(600);
+    EXPECT_EQ(dots(), ".*.");
+    EXPECT_THAT(texts(), Contains("Mia"));
+
+    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE)); // as when a life was sent
     EXPECT_EQ(dots(), ".*.");
     EXPECT_THAT(texts(), Contains("Mia"));
 }

@@ -87,8 +87,7 @@ void PopupMail::initMail() {
     const int page = _list->pageIndex();
     _list->setDataProvider(rows);
     _list->updateDataProvider();
-    for (int step = 0; step < page && _list->canScrollNext(); ++step)
-        _list->scrollNext(true);
+    _list->stepTo(page);
     _dots.show(_list->pageCount(), _list->pageIndex());
 }
 

@@ -80,8 +80,7 @@ void PopupShop::initTabs() {
 void PopupShop::restorePage(int page) {
     if (_list->dataProvider().size() % ROWS_PER_PAGE == 0)
         return _list->scrollToPage(page);
-    for (int step = 0; step < page && _list->canScrollNext(); ++step)
-        _list->scrollNext(true);
+    _list->stepTo(page);
 }
 
 void PopupShop::onShowComplete() {

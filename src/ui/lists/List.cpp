@@ -207,6 +207,11 @@ void List::scrollPrev() {
     slide(scrollDuration);
 }
 
+void List::stepTo(int page) {
+    for (int step = _pageIndex; step < page && canScrollNext(); ++step)
+        scrollNext(true);
+}
+
 void List::prepareStep(int by) {
     const int left = _pageIndex;
     if (!getPageFromIndex(left + by))

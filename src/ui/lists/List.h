@@ -42,6 +42,8 @@ public:
     // sight, a jump does not.
     void scrollNext(bool immediate = false);
     void scrollPrev();
+    /// At once, and as that many swipes would: for a player who is to find the list where it was.
+    void stepTo(int page);
     void scrollToPage(int index, bool immediate = true);
     void scrollToStart(); ///< nothing here calls it
     void scrollToEnd();   ///< nothing here calls it

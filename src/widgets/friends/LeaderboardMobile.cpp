@@ -68,8 +68,10 @@ void LeaderboardMobile::updateList(const std::vector<FriendData>& rows) {
         return;
     if (!_list)
         makeList();
+    const int page = _list->pageIndex(); // whoever sends a life there goes on there
     _list->setDataProvider(rows);
     _list->updateDataProvider();
+    _list->stepTo(page);
     makeDots();
 }
 
