@@ -307,13 +307,14 @@ void List::finishStep() {
 void List::onTouch(TouchEvent& event) {
     if (const Touch* pressed = event.touch(getParent(), TouchPhase::Began)) {
         _pressedAt = pos(*pressed, getParent());
+        _holdsRow = pressed->isOn(_scrollPane);
         _hasSwiped = false;
     }
     const Touch* finger = event.touch(getParent(), TouchPhase::Moved);
     if (!_useTouchScroll || !finger)
         return;
     const Point way = pos(*finger, getParent()) - _pressedAt;
-    if (way.length() >= TOUCH_SCROLL_THRESHOLD)
+    if (way.length() >= TOUCH_SCROLL_THRESHOLD && std::exchange(_holdsRow, false))
         GUIHelper::ignoreDoubleTap(*_scrollPane); // what swipes presses no row, also where there is no page to turn
     if (_isScrolling)
         return;

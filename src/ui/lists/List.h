@@ -109,6 +109,7 @@ private:
     double _scrollSize = 0;     ///< of one step
     double _scrollPosition = 0; ///< that the last step aimed at; further pages lie below 0
     Point _pressedAt;           ///< by the last touch
+    bool _holdsRow = false;     ///< that touch; the wheel's never does
     bool _hasSwiped = false;    ///< that touch
     bool _isScrolling = false;
     bool _useTouchScroll = false;

@@ -200,14 +200,17 @@ TEST_F(Lists, WhatComesUnderADoubleTapHearsNothingOfIt) {
     EXPECT_FALSE(mayBeTapped("item12")) << "it is on its way";
 }
 
-TEST_F(Lists, TheWheelTurnsOnePage) {
-    column(14);
+TEST_F(Lists, TheWheelTurnsOnePageAndHoldsNoRowAtTheEnd) {
+    column(4);
     for (const bool isSwiped : {false, true}) {
         list->setUseTouchScroll(isSwiped);
         input().scroll({50, 300}, {0, -240});
         step(600);
         EXPECT_EQ(list->pageIndex(), isSwiped ? 1 : 0);
     }
+    input().scroll({50, 300}, {0, -240});
+    step(100);
+    EXPECT_TRUE(kit::reachable(&kit::node("item3")));
 }
 
 TEST_F(Lists, ARefreshReachesTheRowsThatAreBuiltLaterToo) {
