@@ -2,6 +2,8 @@
 
 #include "analytics/KeltoStat.h"
 #include "assets/TesselAssets.h"
+#include "core/events/EventManager.h"
+#include "core/events/GameEvent.h"
 #include "core/text/LangManager.h"
 #include "engine/input/TouchEvent.h"
 #include "engine/tween/Scheduler.h"
@@ -71,12 +73,17 @@ void WitchGameVortexAnimation::addMarker() {
     const auto marker = make<HintMarker>(size.width, size.height, 0, 0);
     marker->setName("hint_marker");
     marker->centerPivot();
+    marker->on(TouchEvent::TOUCH, this, &WitchGameVortexAnimation::onTouch);
+    add(_marker = marker);
+    showHint();
+}
+
+void WitchGameVortexAnimation::showHint() {
+    _shownPrice = _booster->chargedPrice();
     std::string hint = LangManager::get("booster_" + _name + "_hint");
     if (!UserBoosters::hasBooster(_booster->id()))
-        hint += "\n" + LangManager::get("cost_hint", _booster->chargedPrice()) + "($)";
-    marker->setHint(std::move(hint));
-    marker->on(TouchEvent::TOUCH, this, &WitchGameVortexAnimation::onTouch);
-    add(marker);
+        hint += "\n" + LangManager::get("cost_hint", _shownPrice) + "($)";
+    _marker->setHint(std::move(hint));
 }
 
 // The loop
@@ -117,9 +124,20 @@ void WitchGameVortexAnimation::onTouch(TouchEvent& event) {
         return;
     const BoosterControls::Press outcome = levelScreen().boosters().press(_booster->id());
     if (outcome == BoosterControls::Press::Taken)
-        followField();
-    else if (outcome == BoosterControls::Press::NotOwned)
+        return followField();
+    if (outcome != BoosterControls::Press::NotOwned)
+        return;
+    if (isDearer()) {
+        showHint();
+        EventManager::dispatch(GameEvent(GameEvent::UI_UPDATE_HINT));
+    } else {
         player().canBuy(_booster->chargedPrice()) ? buyAndUse() : awaitCoins();
+    }
+}
+
+/// A sale may have ended since the tooltip was written.
+bool WitchGameVortexAnimation::isDearer() const {
+    return _booster->chargedPrice() > _shownPrice;
 }
 
 void WitchGameVortexAnimation::buyAndUse() {
@@ -139,7 +157,7 @@ void WitchGameVortexAnimation::awaitCoins() {
     DialogManager::showDialog(Dialogs::PopupBuyCoins({}));
     GLOBAL_DISPATCHER().off(_coinsListener);
     _coinsListener = GLOBAL_DISPATCHER().on(NetworkEvent::UPDATE_USER, this, [this] {
-        if (player().canBuy(_booster->chargedPrice()))
+        if (!isDearer() && player().canBuy(_booster->chargedPrice()))
             buyAndUse();
     });
 }

@@ -12,9 +12,10 @@ class TouchEvent;
 namespace game {
 
 class Booster;
+class HintMarker;
 
 /// The booster that the assistant witch offers, spinning in its vortex around the origin. A tap takes it into use as
-/// its button would, and buys it first when the player owns none.
+/// its button would, and buys it first when the player owns none, for no more than the tooltip has said.
 class WitchGameVortexAnimation : public Sprite {
 public:
     /// `onAimed` comes when the player, having taken it, touches the board.
@@ -25,6 +26,7 @@ public:
 
 private:
     void addMarker();
+    void showHint();
     void appear();
     void grow();
     void spinVortex();
@@ -32,6 +34,7 @@ private:
     void shrink();
 
     void onTouch(TouchEvent& event);
+    bool isDearer() const;
     void buyAndUse();
     void awaitCoins();
     void followField();
@@ -40,6 +43,8 @@ private:
     std::string _image, _name;
     Booster* _booster = nullptr; ///< the one of the board that the offer stands for; the catalog keeps it
     Ref<DisplayObject> _vortex, _picture;
+    HintMarker* _marker = nullptr; ///< a child
+    int _shownPrice = 0;           ///< in its tooltip
     Token _coinsListener = 0, _fieldListener = 0;
     bool _buying = false;
 };

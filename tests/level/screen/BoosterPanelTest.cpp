@@ -10,6 +10,7 @@
 #include "player/catalog/Booster.h"
 #include "player/catalog/ShopListItems.h"
 #include "server/Connection.h"
+#include "ui/hint/HintMarker.h"
 
 #include <gmock/gmock.h>
 
@@ -207,6 +208,24 @@ TEST_F(AssistantWitch, SendsAPlayerWithoutCoinsToTheShopAndGivesWhatIsOwnedAtOnc
     EXPECT_TRUE(screen().checkUseBooster());
     aimAt({4, 4});
     EXPECT_TRUE(isIdle());
+}
+
+TEST_F(AssistantWitch, SaysWhenHerBoosterHasBecomeDearerAndSellsItThen) {
+    meetHer(500);
+    ShopListItems::initList({parseJson(R"({"id": 1, "name": "fireball", "type": "booster", "photo": "booster_fire"})"),
+                             parseJson(R"({"id": 17, "type": "level", "photo": "booster_fire", "price": 50,
+                                           "duration": 60, "first_buy": {"price": 20}})")});
+    const auto hint = [] { return dynamic_cast<HintMarker&>(kit::node("hint_marker")).hint(); };
+    matchRed();
+    step(3000);
+    EXPECT_THAT(hint(), testing::HasSubstr("20"));
+    step(60'000);
+    for (const int coins : {500, 450}) {
+        tapOffer();
+        step(500);
+        EXPECT_THAT(hint(), testing::HasSubstr("50"));
+        EXPECT_EQ(player().coins(), coins);
+    }
 }
 
 } // namespace
