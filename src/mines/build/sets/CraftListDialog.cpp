@@ -46,8 +46,7 @@ void CraftListDialog::layOut() {
 }
 
 void CraftListDialog::turnToPage(int page) {
-    for (int step = 0; step < page && _list->canScrollNext(); ++step)
-        _list->scrollNext(true);
+    _list->stepTo(page);
     _dots.select(_list->pageIndex());
 }
 
