@@ -132,7 +132,8 @@ TEST_P(Devices, ThatStoodStillWipeNothingAndBringTheirLevelsAlong) {
     win(1001, 1);
     take("tablet");
     earn(100);
-    Saves::save(json(R"({"mail_receipt": 3, "wheel_bought": 2})"));
+    Saves::save(json(R"({"mail_receipt": 3, "wheel_bought": 2,
+                         "mobile_actions": {"actions_boosters": [{"name": "a sale", "count": 2}]}})"));
     win(1002, 3);
 
     pickUp("phone");
@@ -152,6 +153,7 @@ TEST_P(Devices, ThatStoodStillWipeNothingAndBringTheirLevelsAlong) {
         EXPECT_EQ(UserLevels::getLevelStars(1001) + UserLevels::getLevelStars(1002), 6) << device;
         EXPECT_EQ(saved()["mail_receipt"], 3);
         EXPECT_EQ(saved()["wheel_bought"], 2);
+        EXPECT_EQ(saved()["mobile_actions"]["actions_boosters"][0]["count"], 2);
     }
     earn(5);
     win(1004, 1);

@@ -78,8 +78,8 @@ void mergeIntoSave(const Value& reply, Value save) {
 
 /// The account has gone on elsewhere. Its save takes the place of this one, with its notes of what was granted to it.
 void takeKeptSave(const Value& reply, Value save) {
-    for (const char* field :
-         {Saves::WHEEL_BOUGHT, Saves::WHEEL_PRIZE, "wheel", "mail_receipt", "last_offer_step", "daily_bonus_number"})
+    for (const char* field : {Saves::WHEEL_BOUGHT, Saves::WHEEL_PRIZE, "wheel", "mail_receipt", "last_offer_step",
+                              "daily_bonus_number", "mobile_actions"})
         save.set(field, reply[field].copy());
     // In a whole save a 0 means that nothing is left, and lives have been coming back since it was made.
     for (const char* field : {"coins", "life", "life_time"})
