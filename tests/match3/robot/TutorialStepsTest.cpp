@@ -39,6 +39,11 @@ protected:
     TutorialSteps() : LevelTest(kit::withPacks()) { kit::loadConfigPacks(); }
 
     bool anyStands(const Value& codes) const {
+        if (codes.indexOf(FOG) >= 0)
+            return std::ranges::any_of(ALL_SLOTS, [&](Slot slot) {
+                const Cell* cell = field().getCellAt(slot);
+                return cell && cell->isDarkness();
+            });
         return std::ranges::any_of(field().getAllFruits(), [&](const Fruit* piece) {
             const int bands = piece->scoreBonus();
             return codes.indexOf(piece->fruitType() + (bands > 0 ? (bands + 1) * BAND : 0)) >= 0;
