@@ -69,7 +69,8 @@ void MapScroller::centerOn(Point point) {
 }
 
 void MapScroller::drag(Point step) {
-    scrollTo(_map.position() + step);
+    if (!_window.isFetching())
+        scrollTo(_map.position() + step);
 }
 
 void MapScroller::scrollTo(Point target) {

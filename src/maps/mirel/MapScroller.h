@@ -24,6 +24,7 @@ public:
     // Moving.
     /// Takes a point of the map as near to the middle of the screen as the limits allow.
     void centerOn(Point point);
+    /// Not while the spinner waits for a location.
     void drag(Point step);
 
 private:
