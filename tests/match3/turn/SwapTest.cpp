@@ -106,6 +106,7 @@ TEST_F(Swaps, AFlickGoesWhereItPointsWhereverTheNextFramesFindTheFinger) {
         {"past a neighbour's corner", {{0.1, 0.1}, {-0.2, -1.7}}},
         {"brushing the cell beside it", {{0.02, 0.2}, {-0.03, 0.05}, {-0.3, -1.8}}},
         {"turning back", {{0.5, 0.5}, {0.6, -1.4}, {0.5, 0.5}}},
+        {"trembling over the edge at first", {{0.5, 0.01}, {0.54, -0.01}, {0.55, -0.2}}},
     };
     for (const auto& [flick, frames] : CASES) {
         SCOPED_TRACE(flick);

@@ -10,6 +10,13 @@
 
 namespace game {
 
+namespace {
+
+/// On a shorter way, in board pixels, a slow finger trembles more than it moves.
+constexpr double CLEAR_WAY = CELL_WIDTH / 8.0;
+
+} // namespace
+
 void FieldStateWait::start(FruitField& field) {
     FieldState::start(field);
     PlayedLevel::instance()->panel()->boosters().unlockBoosters();
@@ -33,7 +40,9 @@ void FieldStateWait::onTouch(TouchEvent& event) {
     } else if (const Touch* ended = event.touch(board, TouchPhase::Ended, _finger)) {
         onTouchEnd(slotMeant(pos(*ended, board)));
     } else if (const Touch* moved = event.touch(board, TouchPhase::Moved, _finger)) {
-        onTouchMove(slotMeant(pos(*moved, board)));
+        const Point finger = pos(*moved, board);
+        if ((finger - _start).length() > CLEAR_WAY)
+            onTouchMove(slotMeant(finger));
     }
 }
 
