@@ -91,7 +91,7 @@ TEST_F(Swaps, AMouseThatSlipsOverTheEdgeSwapsThoughItHardlyMoved) {
     play(withSpareMove(SWAPPABLE));
     const Point edge = field().toGlobal(Slot(1, 2).corner() + Point{HALF_CELL, 0});
     input().down(Input::MOUSE, edge.x, edge.y + 4);
-    input().up(Input::MOUSE, edge.x, edge.y - 4);
+    input().up(Input::MOUSE, edge.x + 9, edge.y - 4);
     settle();
     EXPECT_EQ(left(), 19);
 }

@@ -12,8 +12,11 @@ namespace game {
 
 namespace {
 
-/// On a shorter way, in board pixels, a slow finger trembles more than it moves.
-constexpr double CLEAR_WAY = CELL_WIDTH / 8.0;
+/// On a shorter way a slow finger trembles more than it moves, and a tap slips anywhere.
+bool hasDirection(Point way) {
+    constexpr double LEAST = CELL_WIDTH / 8.0;
+    return way.length() > LEAST;
+}
 
 } // namespace
 
@@ -41,7 +44,7 @@ void FieldStateWait::onTouch(TouchEvent& event) {
         onTouchEnd(slotMeant(pos(*ended, board)));
     } else if (const Touch* moved = event.touch(board, TouchPhase::Moved, _finger)) {
         const Point finger = pos(*moved, board);
-        if ((finger - _start).length() > CLEAR_WAY)
+        if (hasDirection(finger - _start))
             onTouchMove(slotMeant(finger));
     }
 }
@@ -49,9 +52,10 @@ void FieldStateWait::onTouch(TouchEvent& event) {
 /// Whoever leaves the cell means the neighbour on that side. The cell under the finger does not tell: by the next frame
 /// a flick is beyond the neighbour, and near a corner it brushes another.
 Slot FieldStateWait::slotMeant(Point finger) const {
-    if (field()->localCoordsToXY(finger) == _touchBegin)
-        return _touchBegin;
+    const Slot touched = field()->localCoordsToXY(finger);
     const Point way = finger - _start;
+    if (touched == _touchBegin || !hasDirection(way))
+        return touched;
     if (std::abs(way.x) > std::abs(way.y))
         return _touchBegin + (way.x < 0 ? NEAR_LEFT : NEAR_RIGHT);
     return _touchBegin + (way.y < 0 ? NEAR_TOP : NEAR_BOTTOM);
