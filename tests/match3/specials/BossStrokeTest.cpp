@@ -54,6 +54,7 @@ TEST_F(Boss, FlinchesAtWhateverHurtsItAndCountsThatAsNoMiss) {
         {"g", FRUIT_RED, false}, {"r", FRUIT_RED},     {"comb", HONEYCOMB},       {"cloud1", CLOUD},
         {"doll", VOODOO},        {"treasure1", JEWEL}, {"treasure1", FRUIT_RED},  {"rSpirit", SPIRIT},
         {"gun", FIREBALL},       {"g+maple1", MAPLE},  {"butterfly1", BUTTERFLY}, {"wS", FRUIT_RED},
+        {"g+ice1", ICE_BLOCK},
     };
     for (const auto& [element, goal, hurts] : CASES) {
         SCOPED_TRACE(testing::Message() << element << " for " << goal);

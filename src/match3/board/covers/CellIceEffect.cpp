@@ -143,7 +143,8 @@ void CellIceEffect::collectGroup() {
     if (!isGoal(ICE_BLOCK))
         return; // it sends no flower, so there is nothing to wait for
     _flower = OnItsWay::note();
-    if (isLimitNear() || PlayedLevel::instance()->victoryCondition()->check())
+    const PlayedLevel& game = *PlayedLevel::instance();
+    if (isLimitNear() || game.isBossGame() || game.victoryCondition()->check()) // a boss judges the turn by its hits
         holdTurn();
 }
 
