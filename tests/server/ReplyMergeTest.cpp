@@ -263,7 +263,7 @@ TEST_F(SocialCommands, ARequestThatIsAnsweredAfterALogoutIsNotTheNextPlayers) {
     logIn(networkOf("fbm/88"));
     step(5000);
     EXPECT_THAT(ends, ElementsAre("failed"));
-    EXPECT_THAT(servers->names(Service::GameServer), IsEmpty());
+    EXPECT_THAT(servers->names(Service::GameServer), testing::IsEmpty());
 }
 
 TEST_F(SocialCommands, EachKindOfRequestHasItsWords) {
