@@ -73,6 +73,7 @@ public:
 private:
     struct Change {
         std::string from;
+        int screen = NO_SCREEN; ///< on which it began
         Options options;
         bool wasAuthenticated = false;
         bool automatic = false; ///< the one of the start, before which no network was connected
@@ -172,7 +173,9 @@ void Networking::leaveSocialNetwork() {
 
 void Networking::begin(Options options) {
     if (!_change)
-        _change = Change{.from = OxaSocApi::network(), .wasAuthenticated = connectionState().AuthSocReady};
+        _change = Change{.from = OxaSocApi::network(),
+                         .screen = screenState().screen,
+                         .wasAuthenticated = connectionState().AuthSocReady};
     // What an earlier change has covered or locked, this one must give back.
     options.showLoader |= _change->options.showLoader;
     options.blockTouch |= _change->options.blockTouch;
@@ -259,7 +262,10 @@ void Networking::remember(const Change& change) const {
 void Networking::giveScreenBack(const Change& change, bool changed) {
     if (change.options.blockTouch)
         Root3d::instance().setTouchable(true);
-    if (changed) {
+    // Whoever has left a level meanwhile is on a map of whoever was there then, or still waits for it.
+    const bool isForeignMap =
+        change.options.isUserAction && screenState().isMap() && screenState().screen != change.screen;
+    if (changed || isForeignMap) {
         screenState().lastLevelClicked = NO_LEVEL;
         screenState().oldLvl = player().level();
         screenState().needUpdatePoints = true;
@@ -267,8 +273,8 @@ void Networking::giveScreenBack(const Change& change, bool changed) {
         // The new player may be far from any portal of the first world. Mirel's map, if it follows, ends this again.
         screenState().isStranded = player().level() < Display::MIRELWORLD_LEVEL_OPEN;
     }
-    if (changed && screenState().isMirelWorld()) {
-        Display::switchScreen(MIRELWORLD_SCREEN);
+    if (isForeignMap || (changed && screenState().isMirelWorld())) {
+        Display::switchScreen(screenState().screen);
         return;
     }
     if (changed && OxaSocApi::isNO() && Display::mainMap())

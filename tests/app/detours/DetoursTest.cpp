@@ -252,5 +252,34 @@ TEST_F(Detours, WhoLeavesTheLevelDuringTheLoginGetsTheGameBackOnlyAtItsEnd) {
     EXPECT_EQ(openDialog(), Dialogs::PopupDailyBonus) << "not taken for greeted already";
 }
 
+TEST_F(Detours, WhoLeavesTheLevelDuringALoginThatFailsFindsTheirOwnMap) {
+    const auto toggleLogin = [] {
+        MobileNetworkingManager::connectToSocialWeb();
+        wait();
+        if (kit::findNode(YES))
+            touch(YES);
+        closeAll();
+    };
+    arriveAt(1013);
+    toggleLogin();
+    toggleLogin();
+    Showroom::changeUser({{"mirel_level", 1029}});
+    finish(LOST);
+    servers.setLatency(2000);
+    servers.fail(kit::Service::GameServer, kit::Fault::ServerError);
+    touch(LOG_IN);
+    kit::tap(YES);
+    step(500);
+    input().keyDown(Key::Back);
+    input().keyUp(Key::Back);
+    ASSERT_TRUE(stepUntil([] { return Display::isMapReady(); }, 10'000));
+    ASSERT_TRUE(MobileNetworkingManager::isSwitching());
+    EXPECT_FALSE(kit::findNode("1029"));
+    ASSERT_TRUE(stepUntil([] { return !MobileNetworkingManager::isSwitching(); }, 60'000));
+    wait();
+    closeAll();
+    EXPECT_TRUE(!CurrentNetwork::isFb() && kit::reachable(&kit::node("1029")));
+}
+
 } // namespace
 } // namespace game

@@ -14,6 +14,7 @@
 #include "state/SharedManager.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/MapDialogs.h"
+#include "ui/root/Root3d.h"
 #include "widgets/panels/MapLock.h"
 
 namespace game {
@@ -185,6 +186,19 @@ TEST_F(FirstMapPlaying, WhomALoginAfterALossStrandsHereIsInvitedBack) {
     EXPECT_EQ(openDialog(), DialogId()) << "nobody has asked for a level";
     returnByMapButton();
     EXPECT_EQ(player().mirel_level(), 1008);
+}
+
+TEST_F(FirstMapPlaying, ALoginThatEndsBeforeTheMapIsThereDoesNotUnlockIt) {
+    allowLogin();
+    arriveAt(1008);
+    kit::FakeNetwork::install("77");
+    MobileNetworkingManager::connectToSocialWeb();
+    Display::switchScreen(MAIN_SCREEN);
+    ASSERT_TRUE(stepUntil([] { return !MobileNetworkingManager::isSwitching(); }, 10'000));
+    ASSERT_FALSE(Display::isMapReady());
+    EXPECT_FALSE(Root3d::instance().touchable());
+    ASSERT_TRUE(stepUntil(Display::isMapReady, 10'000));
+    EXPECT_TRUE(Root3d::instance().touchable());
 }
 
 TEST_F(FirstMapPlaying, ALogoutHereShowsTheGuestTheirOwnLevelAndTheWayBack) {
