@@ -16,6 +16,7 @@
 #include "shell/Display.h"
 #include "shell/login/FacebookLogin.h"
 #include "shell/login/NetworkSwitch.h"
+#include "shell/windows/StartWindows.h"
 #include "social/OxaSocApi.h"
 #include "social/friends/FriendsManager.h"
 #include "social/mail/UserMail.h"
@@ -248,6 +249,13 @@ void Networking::finish() {
         else
             waiting.resolve(OxaSocApi::network());
     }
+    // A map that stays greets whoever has it now, but not before a dialog that the login closes has cleared the queue.
+    const auto greet = [] {
+        const ScreenState& screen = screenState();
+        if (screen.isMap() && !screen.changingScreen && !screen.isStranded)
+            StartWindows::open();
+    };
+    after(0, greet, this);
 }
 
 void Networking::remember(const Change& change) const {

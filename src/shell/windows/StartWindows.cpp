@@ -97,7 +97,7 @@ void StartWindows::greetNewDay() {
 void StartWindows::open() {
     NetworkChecker::setAutoCheck(true);
     if (connectionState().isUserConnection)
-        return; // whoever is there now may not stay, and a login that gets through leads to another map
+        return; // whoever is there now may not stay; the end of the login or logout asks again
     if (screenState().isStranded) {
         // Behind the dialog of a win, which leaving the map would drop. The greetings wait for the map to which this
         // leads: the player is looking for the lost progress, not for gifts.

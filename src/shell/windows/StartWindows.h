@@ -7,7 +7,8 @@ struct StartWindows {
     /// The level from which the starter pack is offered.
     static constexpr int STARTER_PACK_FROM_LEVEL = 1010;
 
-    /// Whenever a map has become ready. Each window is considered once for a login network, open or not.
+    /// Whenever a map has become ready, or a login or logout has ended on it. Each window is considered once for a
+    /// login network, open or not.
     static void open();
     /// Whenever the player returns, to the game or to a map: a game that was left open has the next day's bonus, too.
     static void greetNewDay();

@@ -14,6 +14,7 @@
 #include "state/SharedManager.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/MapDialogs.h"
+#include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/Root3d.h"
 #include "widgets/panels/MapLock.h"
 
@@ -186,6 +187,16 @@ TEST_F(FirstMapPlaying, WhomALoginAfterALossStrandsHereIsInvitedBack) {
     EXPECT_EQ(openDialog(), DialogId()) << "nobody has asked for a level";
     returnByMapButton();
     EXPECT_EQ(player().mirel_level(), 1008);
+}
+
+TEST_F(FirstMapPlaying, WhoLogsInHereIsGreetedOnThisMap) {
+    allowLogin();
+    arriveAt(1013);
+    visit(60);
+    kit::FakeNetwork::install("77");
+    MobileNetworkingManager::connectToSocialWeb();
+    EXPECT_TRUE(opens(Dialogs::PopupDailyBonus));
+    EXPECT_TRUE(OxaSocApi::isFb() && Display::mainMap());
 }
 
 TEST_F(FirstMapPlaying, ALoginThatEndsBeforeTheMapIsThereDoesNotUnlockIt) {
