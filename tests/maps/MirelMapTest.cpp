@@ -16,6 +16,7 @@
 #include "state/CurrentNetwork.h"
 #include "state/TutorialState.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/hint/Hint.h"
 #include "widgets/map/MapAvatar.h"
 #include "widgets/map/TapWatch.h"
 
@@ -337,6 +338,19 @@ TEST_F(MirelMap, TwoFriendsAtMostStandAtALevelThatIsThere) {
     for (DisplayObject* chip : kit::node<Sprite>("friends", &map()).children())
         standing += dynamic_cast<MapAvatar&>(*chip).person()->network_id;
     EXPECT_EQ(standing, "fba");
+}
+
+TEST_F(MirelMap, ATouchOnAFriendTellsTheirNameAlsoBeneathACrown) {
+    arriveAt(1008);
+    const Ref<SocApiUser> person = kit::person("a");
+    person->first_name = "Ada";
+    person->mirel_level = 1007;
+    person->vip = true;
+    FriendsManager::instance().addAppFriend(person);
+    rebuildMap();
+    kit::tap(kit::node("Vip", &kit::node("friends", &map())).boundsIn(nullptr).center());
+    ASSERT_TRUE(kit::findNode(Hint::NODE_NAME));
+    EXPECT_THAT(Inspection::textsOf(kit::node(Hint::NODE_NAME)), ElementsAre("Ada"));
 }
 
 TEST_F(MirelMap, BecomesReadyWhicheverPackIsBroken) {

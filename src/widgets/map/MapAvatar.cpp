@@ -62,6 +62,7 @@ void MapAvatar::addVip(double scale) {
     const Ref<DisplayObject> sticker = TesselAssets::instance().getImage("Vip");
     sticker->setName("Vip");
     sticker->setScale(scale);
+    sticker->setTouchable(false); // the name is beneath
     add(sticker);
 }
 
