@@ -179,7 +179,7 @@ void PlayerWay::onNetworkChanged() {
         if (MapHudFace* hud = Display::screenMap())
             hud->setTouchable(true);
     }
-    makeChip();
+    addAva();
     updateMap(true);
     _map.goToPlayer();
     rebuildIfOutgrown();

@@ -199,6 +199,19 @@ TEST_F(FirstMapPlaying, WhoLogsInHereIsGreetedOnThisMap) {
     EXPECT_TRUE(OxaSocApi::isFb() && Display::mainMap());
 }
 
+TEST_F(FirstMapPlaying, FriendsWhoArriveWithALoginWearTheirCrowns) {
+    servers.backend().gameServer.on("auth", [](backend::Command& command) {
+        command.reply.set("friends_level", parseJson(R"([{"user_id": "1", "level": 59, "mirel_level": 1001}])"));
+        command.reply.set("vip_friends", parseJson(R"([{"user_id": "1"}])"));
+    });
+    allowLogin();
+    arriveOnLevel(60);
+    kit::FakeNetwork::install("77", {kit::person("1")});
+    MobileNetworkingManager::connectToSocialWeb();
+    ASSERT_TRUE(stepUntil([] { return !MobileNetworkingManager::isSwitching(); }, 10'000));
+    EXPECT_TRUE(kit::findNode("Vip", &kit::node("friends", &map())));
+}
+
 TEST_F(FirstMapPlaying, ALoginThatEndsBeforeTheMapIsThereDoesNotUnlockIt) {
     allowLogin();
     arriveAt(1008);
