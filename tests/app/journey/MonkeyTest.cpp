@@ -3,15 +3,19 @@
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/formats/Json.h"
+#include "engine/input/Input.h"
 #include "engine/io/Files.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Engine.h"
 #include "engine/time/Run.h"
+#include "kit/Gestures.h"
 #include "kit/Outside.h"
 #include "kit/TemporaryFolder.h"
 #include "player/model/UserBoosters.h"
 #include "player/model/UserLevels.h"
 #include "robot/monkey/Book.h"
 #include "robot/monkey/Drive.h"
+#include "robot/monkey/Fingers.h"
 #include "server/Connection.h"
 #include "state/ScreenState.h"
 #include "ui/root/Root3d.h"
@@ -57,6 +61,62 @@ TEST(Monkey, NoticesWhenTheGameIsBroken) {
 TEST(Monkey, NoticesALostWin) {
     const auto forgetWins = [](int) { UserLevels::setLevels(nullptr); };
     EXPECT_THAT((Monkey{.steps = 5000, .seed = 2, .sabotage = forgetWins}.play().findings), HasSubstr("is lost"));
+}
+
+/// A row, or something on a map, that gives way to the next when a finger lifts on it.
+TEST(Fingers, TellATapFromWhatIsNone) {
+    static constexpr Point PLACE{500, 500};
+    const auto tap = [] { kit::tap(PLACE); };
+    const auto swipe = [] { kit::drag(PLACE, PLACE + Point{0, 60}); };
+    const auto pinch = [] {
+        input().down(2, 10, 10);
+        kit::tap(PLACE);
+        input().up(2);
+    };
+    const auto tapTwice = [] {
+        kit::tap(PLACE);
+        kit::tap(PLACE);
+    };
+    const auto tapAgain = [] {
+        kit::tap(PLACE);
+        step(300);
+        kit::tap(PLACE);
+    };
+    const struct {
+        const char* what;
+        std::function<void()> gesture;
+        Scrolling ground;
+        int findings;
+    } CASES[] = {
+        {"a tap on a row", tap, Scrolling::Vertical, 0},
+        {"a tap on a map", tap, Scrolling::Both, 0},
+        {"a swipe over a button", swipe, Scrolling::None, 0},
+        {"a swipe over a row", swipe, Scrolling::Vertical, 1},
+        {"two fingers on a list", pinch, Scrolling::Vertical, 0},
+        {"two fingers on a map", pinch, Scrolling::Both, 1},
+        {"a double tap on a row", tapTwice, Scrolling::Vertical, 1},
+        {"two taps on a row", tapAgain, Scrolling::Vertical, 0},
+    };
+    for (const auto& [what, gesture, ground, findings] : CASES) {
+        const eng::Run run({.backend = Backend::Null});
+        engine().start();
+        const auto rows = make<Sprite>();
+        rows->setScrolling(ground);
+        stage().add(rows);
+        for (int count = 0; count < 2; ++count) {
+            const auto row = make<Quad>(1000, 1000, 0);
+            rows->add(row);
+            row->on(TouchEvent::TOUCH, row, [&row = *row](TouchEvent& event) {
+                if (event.touch(&row, TouchPhase::Ended))
+                    row.setVisible(false);
+            });
+        }
+        Diary diary(0);
+        Fingers fingers;
+        stage().on(TouchEvent::TOUCH, rows, [&](TouchEvent& event) { fingers.follow(event, *rows, diary); });
+        gesture();
+        EXPECT_EQ(diary.findings.size(), findings) << what;
+    }
 }
 
 TEST(Book, WantsWhatWasPaidForOnceAlsoAfterAKill) {

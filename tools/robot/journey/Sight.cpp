@@ -49,6 +49,18 @@ std::vector<DisplayObject*> buttons(DisplayObject& root) {
     return all(root, [](DisplayObject& node) { return node.has(TouchEvent::TOUCH) && Inspection::touchPlace(node); });
 }
 
+std::vector<DisplayObject*> holes(DisplayObject* root) {
+    if (!root)
+        return {};
+    return all(*root, [root](DisplayObject& node) {
+        return &node != root && node.has(TouchEvent::TOUCH) && !reaches(middleOf(node), *root);
+    });
+}
+
+std::string nameOf(const DisplayObject& node) {
+    return node.name().empty() && node.parent() ? nameOf(*node.parent()) + "/" : node.name();
+}
+
 bool isTouchable(const DisplayObject& node) {
     return node.touchable() && (!node.parent() || isTouchable(*node.parent()));
 }

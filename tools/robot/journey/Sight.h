@@ -4,6 +4,7 @@
 #include "engine/display/DisplayObject.h"
 
 #include <functional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -18,6 +19,11 @@ DisplayObject* named(DisplayObject& root, std::string_view name);
 DisplayObject* showing(DisplayObject& root, std::string_view text);
 /// The nodes that listen to touches, and that a touch gets to.
 std::vector<DisplayObject*> buttons(DisplayObject& root);
+
+/// Those that are seen, and yet let a touch through to what lies behind `root`.
+std::vector<DisplayObject*> holes(DisplayObject* root);
+/// Its own, or that of the next parent that has one.
+std::string nameOf(const DisplayObject& node);
 
 /// Neither it nor a parent refuses touches; something may still cover it.
 bool isTouchable(const DisplayObject& node);

@@ -4,7 +4,6 @@
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
 #include "engine/display/Stage.h"
-#include "engine/input/TouchEvent.h"
 #include "engine/time/App.h"
 #include "engine/time/Config.h"
 #include "match3/board/FruitField.h"
@@ -131,7 +130,11 @@ std::function<bool()> Ledger::inMs(double ms) const {
 void Ledger::watchRun(Object& run) {
     for (const char* person : Household::PERSONS)
         _seen.accounts[person] = accountOf(person);
-    stage().on(TouchEvent::TOUCH, &run, [this](TouchEvent& event) { onTouch(event); });
+    stage().on(TouchEvent::TOUCH, &run, [this, &run](TouchEvent& event) {
+        for (const Wares::Offer& offer : _seen.fingers.follow(event, run, _diary))
+            if (book())
+                noteOffer(offer);
+    });
     EventManager::add(GameEvent::GAME_START_LEVEL, &run, [this] { noteStart(); });
 }
 
@@ -245,20 +248,6 @@ void Ledger::noteGift(int coins) {
 }
 
 // What the player does
-
-/// The price is that which the finger came down on.
-void Ledger::onTouch(const TouchEvent& event) {
-    for (const Touch& touch : event.allTouches()) {
-        if (touch.phase == TouchPhase::Began && touch.target) {
-            std::optional<Wares::Offer>& offer = _seen.pressed[touch.id] = Wares::offerAt(*touch.target);
-            if (offer)
-                offer->finger = touch.id;
-        }
-        if (touch.phase == TouchPhase::Ended && book())
-            if (const std::optional<Wares::Offer> offer = std::exchange(_seen.pressed[touch.id], std::nullopt))
-                noteOffer(*offer);
-    }
-}
 
 void Ledger::noteOffer(const Wares::Offer& offer) {
     TesselBaseDialog* dialog = DialogManager::currentDialog();

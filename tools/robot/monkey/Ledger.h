@@ -1,12 +1,8 @@
 #pragma once
 
 #include "engine/base/Object.h"
+#include "robot/monkey/Fingers.h"
 #include "robot/monkey/Household.h"
-#include "robot/monkey/Wares.h"
-
-namespace eng {
-class TouchEvent;
-}
 
 namespace game {
 
@@ -60,10 +56,10 @@ public:
 private:
     /// What belongs to one run.
     struct Sightings {
-        std::map<int, std::optional<Wares::Offer>> pressed; ///< by each finger
-        std::optional<Wares::Offer> wanted;                 ///< the last that was asked for
-        Weak<Object> soldIn;                                ///< the last dialog that has sold its one thing
-        Weak<Object> game;                                  ///< the board's tasks: a restart makes new ones
+        Fingers fingers;
+        std::optional<Wares::Offer> wanted; ///< the last that was asked for
+        Weak<Object> soldIn;                ///< the last dialog that has sold its one thing
+        Weak<Object> game;                  ///< the board's tasks: a restart makes new ones
         bool hasLesson = false;
         bool isWon = false;
         bool areGoalsMet = false;
@@ -83,7 +79,6 @@ private:
     /// None for somebody who has not played here.
     Book* bookOf(const std::string& person);
     Book* book() { return bookOf(_player); }
-    void onTouch(const TouchEvent& event);
     void noteOffer(const Wares::Offer& offer);
     void noteStart();
     void noteBoosterUse(int booster);

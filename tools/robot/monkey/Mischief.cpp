@@ -73,8 +73,10 @@ void Mischief::step() {
         _mood = _dice.oneOf(MOODS);
         _moodSteps = 20 + _dice.below(_mood == Mood::Wild ? 60 : 160);
     }
-    if (_dice.chance(0.3))
+    if (_dice.chance(0.3)) {
         _paws.lift();
+        _cage.pass(1); // before a key, or nobody could tell which of the two has done something
+    }
 
     if (_dice.chance(isInPassing() ? STRIKE_SHARE_IN_PASSING : STRIKE_SHARE))
         strike();

@@ -25,10 +25,6 @@ namespace {
 constexpr int SECOND_FINGER = 2;
 constexpr int RESTING_FINGER = 3;
 
-std::string nameOf(const DisplayObject& node) {
-    return node.name().empty() && node.parent() ? nameOf(*node.parent()) + "/" : node.name();
-}
-
 FruitGame* runningGame() {
     FruitGame* game = FruitGame::instance();
     return game && game->field() ? game : nullptr;
@@ -73,7 +69,7 @@ DisplayObject* Paws::chooseButton() {
         DisplayObject* button = findButton(root ? *root : stage());
         if (!button)
             return nullptr;
-        int& taps = _taps[_cage.watch().scene() + " " + nameOf(*button)];
+        int& taps = _taps[_cage.watch().scene() + " " + Sight::nameOf(*button)];
         if (!fewest || taps < *fewest) {
             chosen = button;
             fewest = &taps;
@@ -90,7 +86,7 @@ bool Paws::hasButton() {
 /// Mostly at a button.
 Point Paws::aim() {
     if (DisplayObject* button = _cage.dice.chance(0.8) ? chooseButton() : nullptr) {
-        _cage.diary.note("  at ", nameOf(*button));
+        _cage.diary.note("  at ", Sight::nameOf(*button));
         return *Inspection::touchPlace(*button);
     }
     return {_cage.dice.between(0, stage().width()), _cage.dice.between(0, stage().height())};
@@ -101,7 +97,7 @@ Point Paws::aim() {
 bool Paws::tap(DisplayObject* node) {
     const bool isTapped = Sight::tap(node);
     if (isTapped)
-        _cage.diary.note("tap ", nameOf(*node));
+        _cage.diary.note("tap ", Sight::nameOf(*node));
     return isTapped;
 }
 
@@ -133,7 +129,8 @@ void Paws::tapAnywhere() {
 }
 
 void Paws::tapAt(Point place) {
-    _cage.diary.note("tap on ", nameOf(*stage().targetAt(place)), " at ", toInt32(place.x), ", ", toInt32(place.y));
+    _cage.diary.note("tap on ", Sight::nameOf(*stage().targetAt(place)), " at ", toInt32(place.x), ", ",
+                     toInt32(place.y));
     input().tap(place.x, place.y);
 }
 
