@@ -58,9 +58,20 @@ TEST(Monkey, NoticesWhenTheGameIsBroken) {
             HasSubstr(finding));
 }
 
-TEST(Monkey, NoticesALostWin) {
-    const auto forgetWins = [](int) { UserLevels::setLevels(nullptr); };
-    EXPECT_THAT((Monkey{.steps = 5000, .seed = 2, .sabotage = forgetWins}.play().findings), HasSubstr("is lost"));
+TEST(Monkey, NoticesWhatIsWrongWithAWin) {
+    const auto dimStars = [] {
+        for (const char* star : {"ProgressStarActive1", "ProgressStarsOverflow"})
+            if (DisplayObject* shown = kit::findNode(star))
+                shown->setVisible(false);
+    };
+    const std::pair<const char*, std::function<void()>> breakages[] = {
+        {"is lost", [] { UserLevels::setLevels(nullptr); }},
+        {"the star bar has led to 0 stars", dimStars},
+    };
+    for (const auto& [finding, breakIt] : breakages) {
+        const Monkey monkey{.steps = 5000, .seed = 2, .sabotage = [breakIt = breakIt](int) { breakIt(); }};
+        EXPECT_THAT(monkey.play().findings, HasSubstr(finding));
+    }
 }
 
 /// A row, or something on a map, that gives way to the next when a finger lifts on it.

@@ -311,6 +311,7 @@ void Ledger::audit() {
     watchLogin();
     _isOnTrial &= MobileNetworkingManager::isSwitching();
     watchLevel();
+    _seen.finale.look(_diary);
     watchWheel();
     watchSales();
     watchBuildings();

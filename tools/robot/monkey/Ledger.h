@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
+#include "robot/monkey/Finale.h"
 #include "robot/monkey/Fingers.h"
 #include "robot/monkey/Household.h"
 
@@ -57,6 +58,7 @@ private:
     /// What belongs to one run.
     struct Sightings {
         Fingers fingers;
+        Finale finale;
         std::optional<Wares::Offer> wanted; ///< the last that was asked for
         Weak<Object> soldIn;                ///< the last dialog that has sold its one thing
         Weak<Object> game;                  ///< the board's tasks: a restart makes new ones
