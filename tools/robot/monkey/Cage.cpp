@@ -7,6 +7,7 @@
 #include "engine/services/Services.h"
 #include "engine/time/App.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Engine.h"
 #include "kit/Packs.h"
 #include "player/saves/Saves.h"
 #include "robot/monkey/Unused.h"
@@ -25,7 +26,8 @@ namespace fs = std::filesystem;
 
 constexpr double RELAUNCH_MS = 2000;
 constexpr double BACKGROUND_FRAME_MS = 1000;
-constexpr int SUPPORT_GIFT = 30; ///< coins
+constexpr double SLOW_FRAME_RATE = 10; ///< with longer frames the engine stretches time
+constexpr int SUPPORT_GIFT = 30;       ///< coins
 constexpr std::int64_t MUCH_ROOM = 1'000'000'000;
 
 /// Of a launch by another game's link.
@@ -253,7 +255,7 @@ void Cage::pass(double ms) {
 }
 
 bool Cage::passUntil(const std::function<bool()>& condition, double maxMs) {
-    const double frameMs = 1000 / config().frameRate;
+    const double frameMs = 1000 / engine().frameRate();
     for (double leftMs = maxMs; !condition();) {
         if (leftMs <= 0 || hasFindings())
             return false;
@@ -290,6 +292,10 @@ void Cage::look() {
     if (const TesselBaseDialog* dialog = DialogManager::currentDialog(); dialog && dialog->isConstructed())
         dialogsSeen.insert(dialog->id().toString());
     ledger.audit();
+}
+
+void Cage::stutter(bool stutters) {
+    engine().setFrameRate(stutters ? SLOW_FRAME_RATE : config().frameRate);
 }
 
 void Cage::sleep(double ms) {

@@ -33,6 +33,8 @@ public:
     void pass(double ms);
     /// False when the time ran out.
     bool passUntil(const std::function<bool()>& condition, double maxMs);
+    /// Frames take long, as on a slow machine, so that several touches wait for one.
+    void stutter(bool stutters);
     /// The machine sleeps: the calendar moves, and no timer does.
     void sleep(double ms);
     /// Only the machine's clock, and that of the servers when they run on it.

@@ -5,7 +5,7 @@
 #include "core/events/GameEvent.h"
 #include "engine/display/Stage.h"
 #include "engine/time/App.h"
-#include "engine/time/Config.h"
+#include "engine/time/Engine.h"
 #include "match3/board/FruitField.h"
 #include "match3/play/GameScreenEvent.h"
 #include "match3/play/TaskManager.h"
@@ -298,7 +298,7 @@ void Ledger::noteBoosterUse(int booster) {
 
 void Ledger::audit() {
     if (!app().inBackground())
-        _playedMs += 1000 / config().frameRate;
+        _playedMs += 1000 / engine().frameRate();
     if (DialogManager::isDialogs())
         _dialogAtMs = _playedMs;
     watchClock();

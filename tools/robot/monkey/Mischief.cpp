@@ -68,8 +68,8 @@ bool isBoardBusy() {
 void Mischief::step() {
     // A level is mostly played to its end.
     if (--_moodSteps < 0 && (!screenState().isGame() || _dice.chance(0.02))) {
-        constexpr Mood MOODS[] = {Mood::Winning,  Mood::Winning,  Mood::Losing,
-                                  Mood::Browsing, Mood::Browsing, Mood::Wild};
+        constexpr Mood MOODS[] = {Mood::Winning,  Mood::Winning, Mood::Losing, Mood::Browsing,
+                                  Mood::Browsing, Mood::Clumsy,  Mood::Clumsy, Mood::Wild};
         _mood = _dice.oneOf(MOODS);
         _moodSteps = 20 + _dice.below(_mood == Mood::Wild ? 60 : 160);
     }
@@ -84,13 +84,20 @@ void Mischief::step() {
         goToFirstWorld();
     else if (isOnIdleMap() && _dice.chance(0.02))
         Unused::openDialog(_cage);
-    else if (_mood == Mood::Wild || _dice.chance(0.12))
-        fumble();
-    else
-        pursue();
+    else if (!_dice.chance(0.8) || !_paws.tapThroughHud())
+        followMood();
 
     const double longestMs = _dice.chance(_mood == Mood::Wild ? 0.6 : 0.2) ? 60 : 700;
     _cage.pass(_dice.between(1, longestMs));
+}
+
+void Mischief::followMood() {
+    if (_mood == Mood::Wild || _dice.chance(0.12))
+        fumble();
+    else if (_mood == Mood::Clumsy && _dice.chance(0.8))
+        fidget();
+    else
+        pursue();
 }
 
 void Mischief::doOneOf(std::span<const Deed> deeds) {
@@ -112,6 +119,20 @@ void Mischief::fumble() {
         {2, [](Mischief& self) { self._paws.pressBack(); }},
     };
     doOneOf(DEEDS);
+}
+
+/// Hands that are too quick, too slow or too many for what they want.
+void Mischief::fidget() {
+    static constexpr Deed DEEDS[] = {
+        {5, [](Mischief& self) { self._paws.tapButton(); }},
+        {2, [](Mischief& self) { self._paws.drag(); }},
+        {2, [](Mischief& self) { self._paws.rub(); }},
+        {4, [](Mischief& self) { self._paws.doubleTap(); }},
+        {1, [](Mischief& self) { self._paws.tapWithTwoFingers(); }},
+    };
+    _cage.stutter(_dice.chance(0.2));
+    doOneOf(DEEDS);
+    _cage.stutter(false);
 }
 
 void Mischief::strike() {

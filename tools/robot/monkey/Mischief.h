@@ -15,14 +15,16 @@ public:
     void step();
 
 private:
-    enum class Mood { Winning, Losing, Browsing, Wild };
+    enum class Mood { Winning, Losing, Browsing, Clumsy, Wild };
     struct Deed {
         double weight;
         void (*act)(Mischief&);
     };
 
+    void followMood();
     void doOneOf(std::span<const Deed> deeds);
     void fumble();
+    void fidget();
     void strike();
     void pursue();
     void goToFirstWorld();

@@ -105,9 +105,11 @@ bool Paws::tapButton() {
     return tap(chooseButton());
 }
 
+/// Rather where a booster is given up, as the tray comes back under the finger.
 void Paws::doubleTap() {
     _cage.diary.note("double tap");
-    const Point place = aim();
+    DisplayObject* cancel = _cage.dice.chance(0.7) ? Sight::named(stage(), "BtnNotUsedV") : nullptr;
+    const Point place = cancel ? Sight::middleOf(*cancel) : aim();
     input().tap(place.x, place.y);
     _cage.pass(_cage.dice.between(-50, 350));
     input().tap(place.x, place.y);
@@ -128,20 +130,49 @@ void Paws::tapAnywhere() {
     tapAt({_cage.dice.between(0, stage().width()), _cage.dice.between(0, stage().height())});
 }
 
+bool Paws::tapThroughHud() {
+    if (DialogManager::isDialogs())
+        return false;
+    const std::vector<DisplayObject*> holes = Sight::holes(dynamic_cast<DisplayObject*>(Display::screenMap()));
+    if (!holes.empty())
+        tapAt(Sight::middleOf(*_cage.dice.oneOf(holes)));
+    return !holes.empty();
+}
+
 void Paws::tapAt(Point place) {
     _cage.diary.note("tap on ", Sight::nameOf(*stage().targetAt(place)), " at ", toInt32(place.x), ", ",
                      toInt32(place.y));
     input().tap(place.x, place.y);
 }
 
+/// A flick, or a slow finger that thinks better of it.
 void Paws::drag() {
-    _cage.diary.note("drag");
+    const bool isFlick = _cage.dice.chance(0.5);
+    const double seconds = isFlick ? _cage.dice.between(0.03, 0.2) : _cage.dice.between(0.3, 2);
+    _cage.diary.note(isFlick ? "flick" : "drag", " for ", seconds, " s");
     const Point from = aim();
-    const double reach = _cage.dice.chance(0.5) ? 150 : 900;
-    const Point to{std::clamp(from.x + _cage.dice.between(-reach, reach), 0.0, stage().width() - 1),
-                   std::clamp(from.y + _cage.dice.between(-reach, reach), 0.0, stage().height() - 1)};
-    const double seconds = _cage.dice.between(0.03, 0.5);
+    const double reach = _cage.dice.chance(0.6) ? 150 : 900;
+    Point way{_cage.dice.between(-reach, reach), _cage.dice.between(-reach, reach)};
+    if (_cage.dice.chance(0.7)) // lists and strips go along one axis
+        (_cage.dice.chance(0.5) ? way.x : way.y) = 0;
+    const Point to{std::clamp(from.x + way.x, 0.0, stage().width() - 1),
+                   std::clamp(from.y + way.y, 0.0, stage().height() - 1)};
     input().drag(from, to, seconds);
+    _cage.pass(seconds * 1000 + 50);
+}
+
+void Paws::rub() {
+    DisplayObject* button = chooseButton();
+    if (!button)
+        return;
+    _cage.diary.note("rubs ", Sight::nameOf(*button));
+    const Rect area = button->boundsIn(nullptr);
+    const auto anywhere = [&]() -> Point {
+        return {_cage.dice.between(area.x, area.right()), _cage.dice.between(area.y, area.bottom())};
+    };
+    const Point from = anywhere();
+    const double seconds = _cage.dice.between(0.05, 1);
+    input().drag(from, anywhere(), seconds);
     _cage.pass(seconds * 1000 + 50);
 }
 

@@ -17,7 +17,11 @@ public:
     /// Two buttons at once.
     void tapWithTwoFingers();
     void tapAnywhere();
+    /// On a button of the map's HUD that lets it through, as a locked one may. False when there is none.
+    bool tapThroughHud();
     void drag();
+    /// Over a button, without leaving it.
+    void rub();
     /// Until the next `lift`.
     void hold();
     void lift();
