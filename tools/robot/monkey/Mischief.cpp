@@ -2,8 +2,11 @@
 
 #include "engine/display/Stage.h"
 #include "engine/time/App.h"
+#include "match3/board/FruitField.h"
 #include "match3/play/OnItsWay.h"
+#include "match3/play/TaskManager.h"
 #include "match3/screen/LevelScreen.h"
+#include "match3/search/Suggest.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "robot/journey/Sight.h"
@@ -61,6 +64,13 @@ bool isBoardBusy() {
     const FruitGame* game = FruitGame::instance();
     return game && game->field() && !DialogManager::isDialogs() && !game->isOver() && !tutorialState().onScreen &&
            !game->panel()->isActive() && !game->panel()->checkUseSpecialItem();
+}
+
+/// For a move.
+bool isBoardWaiting() {
+    const FruitGame* game = FruitGame::instance();
+    return game && game->field() && game->panel()->isActive() && game->taskManager()->isPlay() &&
+           !DialogManager::isDialogs() && !tutorialState().onScreen && !screenState().changingScreen;
 }
 
 } // namespace
@@ -129,10 +139,29 @@ void Mischief::fidget() {
         {2, [](Mischief& self) { self._paws.rub(); }},
         {4, [](Mischief& self) { self._paws.doubleTap(); }},
         {1, [](Mischief& self) { self._paws.tapWithTwoFingers(); }},
+        {3, [](Mischief& self) { self.flickPiece(); }},
     };
     _cage.stutter(_dice.chance(0.2));
     doOneOf(DEEDS);
     _cage.stutter(false);
+}
+
+/// However far it goes, the board must take it.
+void Mischief::flickPiece() {
+    if (!isBoardWaiting())
+        return;
+    const FruitField& field = *FruitGame::instance()->field();
+    std::vector<Suggest::Move> moves = Suggest::allMoves(field);
+    std::erase_if(moves, [&](const Suggest::Move& move) {
+        return field.getFruitAt(move.second)->isStatic() || !field.canSwapThroughDoor(move.first, move.second) ||
+               !Sight::reaches(field.toGlobal(move.first.center()), field);
+    });
+    if (moves.empty())
+        return;
+    const Suggest::Move move = _dice.oneOf(moves);
+    _paws.flick(move.first, move.second);
+    if (isBoardWaiting() && &field == FruitGame::instance()->field())
+        _cage.diary.find(Diary::Kind::Stuck, "a flick moves no piece");
 }
 
 void Mischief::strike() {

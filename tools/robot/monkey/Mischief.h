@@ -25,6 +25,7 @@ private:
     void doOneOf(std::span<const Deed> deeds);
     void fumble();
     void fidget();
+    void flickPiece();
     void strike();
     void pursue();
     void goToFirstWorld();

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/TouchEvent.h"
 #include "engine/services/Alerts.h"
+#include "match3/board/FruitField.h"
 #include "match3/screen/LevelScreen.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
@@ -174,6 +175,16 @@ void Paws::rub() {
     const double seconds = _cage.dice.between(0.05, 1);
     input().drag(from, anywhere(), seconds);
     _cage.pass(seconds * 1000 + 50);
+}
+
+void Paws::flick(Slot piece, Slot neighbour) {
+    lift();
+    _cage.diary.note("flicks a piece");
+    const FruitField& field = *runningGame()->field();
+    const Point from = field.toGlobal(piece.center());
+    const Point way = field.toGlobal(neighbour.center()) - from;
+    input().drag(from, from + way * _cage.dice.between(1, 4), _cage.dice.between(0.01, 0.1));
+    _cage.pass(300);
 }
 
 void Paws::hold() {

@@ -2,6 +2,7 @@
 
 #include "robot/journey/Traveller.h"
 #include "robot/monkey/Cage.h"
+#include "rules/Slot.h"
 
 namespace game {
 
@@ -22,6 +23,8 @@ public:
     void drag();
     /// Over a button, without leaving it.
     void rub();
+    /// From a piece over the neighbour that it is to be swapped with, and often far beyond.
+    void flick(Slot piece, Slot neighbour);
     /// Until the next `lift`.
     void hold();
     void lift();
