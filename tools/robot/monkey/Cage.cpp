@@ -194,13 +194,16 @@ void Cage::begin(double wallClockMs, const Value& user) {
     ledger.watchRun(*_watch);
     ledger.doubtClock();
     // The game asks for its prices between filling the catalogs and reading the save, whose lives depend on them.
-    till.onPricesAsked = [this, isDue = true, hasBlockedLevels = dice.chance(0.15)]() mutable {
+    till.onPricesAsked = [this, isDue = true, hasBlockedLevels = dice.chance(0.15),
+                          hasCrowdedLevels = dice.chance(0.2)]() mutable {
         if (!std::exchange(isDue, false))
             return;
         if (hasMines)
             Showroom::openMines();
         if (hasBlockedLevels)
             Unused::blockLevels();
+        if (hasCrowdedLevels)
+            Unused::crowdLevels();
     };
     if (_keepsLog)
         for (const Log::Level level : {Log::Level::Plain, Log::Level::Info, Log::Level::Warning})

@@ -62,4 +62,20 @@ void blockLevels() {
     LevelParams::setLevelFile(levels);
 }
 
+void crowdLevels() {
+    constexpr const char* BOARD = R"(
+        .+@spawn .+@spawn .+@spawn .+@spawn .+@spawn .+@spawn .+@spawn
+        .        bS       .        gS       .        bS       .
+        .        .        b-       .        g|       .        .
+        r-       r        r        gS       .        bS       .
+        .        .        g|       .        b-       .        .
+        .        bS       .        gS       .        bS       .)";
+    const Value crowded = kit::levelEntry(BOARD, R"({"victory": {"6": 15, "2": 15}})");
+    Value levels = LevelParams::levelFile().copy();
+    for (const auto& [number, entry] : LevelParams::levelFile().entries())
+        if (std::stoi(number) % 4 == 0 && entry["gameType"] != "boss")
+            levels.set(number, crowded);
+    LevelParams::setLevelFile(levels);
+}
+
 } // namespace game::Unused

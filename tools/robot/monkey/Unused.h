@@ -9,5 +9,7 @@ namespace game::Unused {
 void openDialog(Cage& cage);
 /// Until the next start some levels have a board that no shuffle gives a move.
 void blockLevels();
+/// Every fourth level is full of supers and other special pieces, which a cascade sets off together.
+void crowdLevels();
 
 } // namespace game::Unused
