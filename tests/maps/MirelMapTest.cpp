@@ -8,6 +8,7 @@
 #include "maps/common/LevelStars.h"
 #include "maps/mirel/LocationWindow.h"
 #include "player/model/Game.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Saves.h"
 #include "shell/Language.h"
 #include "shell/windows/StartWindowsManager.h"
@@ -206,12 +207,17 @@ TEST_F(MirelMap, JumpsToAFarLevelAndEndsWhileItsPicturesLoad) {
     EXPECT_TRUE(kit::reachable(button(lastLevel())));
 }
 
-TEST_F(MirelMap, ForgetsTheTappedLevelOfAnotherNetworkWhoseSaveHasComeFurther) {
+TEST_F(MirelMap, ForgetsTheTappedLevelOfSomebodyElseWhoHasComeFurther) {
     arriveAt(1008);
-    MirelWorldMap::setLastLevelClicked(1050);
-    CurrentNetwork::setNetwork(CurrentNetwork::ADV);
-    rebuildMap();
-    EXPECT_TRUE(kit::reachable(button(1008)));
+    const auto enterAs = [](const char* network, const char* id) {
+        MirelWorldMap::setLastLevelClicked(1050);
+        CurrentNetwork::setNetwork(network);
+        Accounts::enter(id, id);
+        rebuildMap();
+        EXPECT_TRUE(kit::reachable(button(player().mirel_level()))) << id;
+    };
+    enterAs(CurrentNetwork::FBMOBILE, "ann");
+    enterAs(CurrentNetwork::FBMOBILE, "bob");
 }
 
 TEST_F(MirelMap, AfterAWinTheAvatarWalksWhenTheDialogsHaveClosedAndTheNextLevelIsOffered) {

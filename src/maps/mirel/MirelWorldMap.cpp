@@ -18,6 +18,7 @@
 #include "maps/mirel/MapScroller.h"
 #include "maps/mirel/PlayerProgress.h"
 #include "player/User.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "shell/CrossPromo.h"
@@ -45,7 +46,7 @@ constexpr const char* PACKS[] = {"MW_Points", "MW_Config", TesselAtlas::ANIM_POI
 
 struct Focus {
     int lastLevelClicked = NO_LEVEL;
-    std::string network; ///< that it was tapped on: another one's save may not reach so far
+    std::string account; ///< that has tapped it: another one may not have come so far
 };
 
 /// A save from before this world has no level in it, and gets the first.
@@ -62,11 +63,11 @@ int levelToShow() {
 
 int MirelWorldMap::lastLevelClicked() {
     const Focus& focus = runState<Focus>();
-    return focus.network == CurrentNetwork::network() ? focus.lastLevelClicked : NO_LEVEL;
+    return Accounts::isCurrent(focus.account) ? focus.lastLevelClicked : NO_LEVEL;
 }
 
 void MirelWorldMap::setLastLevelClicked(int level) {
-    runState<Focus>() = {level, CurrentNetwork::network()};
+    runState<Focus>() = {level, Accounts::current()};
 }
 
 MirelWorldMap::MirelWorldMap(ScreenTable::Ready onReady) : _onReady(std::move(onReady)) {
