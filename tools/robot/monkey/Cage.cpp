@@ -310,6 +310,7 @@ void Cage::turnClock(double ms) {
     household.machine().clockErrorMs += ms;
     household.machine().wasClockTurned = true;
     setWallClock(wallMs() + ms);
+    ledger.doubtClock();
 }
 
 // The disk

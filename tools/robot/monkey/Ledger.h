@@ -32,7 +32,7 @@ public:
     /// To who has played when the store was asked.
     void noteSale(const std::string& buyer, Claim sale);
     void noteFilm();
-    /// After a start or a sleep: until a server has answered, a clock that was turned may fill the lives.
+    /// Until a server has answered, as after a start or a sleep, a clock that was turned may fill the lives.
     void doubtClock();
     /// The game server owes it to the person; the answer may never arrive.
     void noteReward(const std::string& person, const Value& record);
