@@ -211,8 +211,12 @@ void PlayerWay::meGo(MapLevel& button, bool now) {
     if (now || level <= prevLevel)
         hideAnimationByUserLevel(true);
     _scene.getMapLevelByID(prevLevel)->removeLevelPulseContainer();
-    if (level == prevLevel || isAtWorldsEnd())
-        return standByCurrentLevel();
+    if (level == prevLevel || isAtWorldsEnd()) {
+        standByCurrentLevel();
+        if (needMapTutor()) // the player has left the last map before it began
+            startTutorialLater();
+        return;
+    }
 
     const Point target = getPositionMyChip(button);
     button.setOffState();
@@ -254,12 +258,16 @@ void PlayerWay::onCompleteAvatarMove(MapLevel& button) {
     button.blink();
     button.initLevelPulseContainer();
 
+    if (needMapTutor())
+        return startTutorialLater();
     cancel(_tutorialTimer);
-    _map.setTouchableMap(!needMapTutor());
-    needMapTutor() ? startTutorialLater() : showLevelPopups();
+    _map.setTouchableMap(true);
+    showLevelPopups();
 }
 
 void PlayerWay::startTutorialLater() {
+    cancel(_tutorialTimer);
+    _map.setTouchableMap(false);
     const auto start = [this] {
         // The player who is due for it may be about to change.
         if (MobileNetworkingManager::isSwitching())

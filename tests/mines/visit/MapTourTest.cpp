@@ -80,6 +80,14 @@ TEST_F(MapTutorial, IsOverAtOnceWithoutAMine) {
     EXPECT_TRUE(stepUntil([] { return DialogManager::isVisible(Dialogs::PopupLevelStart); }, 10'000));
 }
 
+TEST_F(MapTutorial, BeginsOnTheNextMapWhenThePlayerHasLeftBefore) {
+    arrive();
+    ASSERT_FALSE(tutorialState().isMapTutorial);
+    rebuildMap();
+    goToMap();
+    EXPECT_TRUE(Tourist::followTo("tutorial_map_home"));
+}
+
 TEST_F(MapTutorial, BeginsAnewWhenTheRunWasKilled) {
     arrive();
     ASSERT_TRUE(Tourist::followTo("tutorial_map_more"));
