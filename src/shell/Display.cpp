@@ -22,6 +22,7 @@
 #include "ui/effects/particles/ParticleManager.h"
 #include "ui/root/BackLoading.h"
 #include "ui/root/Root3d.h"
+#include "ui/view/GUIHelper.h"
 
 namespace game {
 namespace {
@@ -39,11 +40,12 @@ void showStill() {
 
 /// In this order, because the spinner stays while the root is locked. The lock of a login or logout stays too, until
 /// that has ended: the save that is there meanwhile may be given up.
-void uncover() {
+void uncover(Sprite& map) {
     BackLoading::fadeBack();
     if (!connectionState().isUserConnection)
         Root3d::instance().setTouchable(true);
     BackLoading::removeSpinner();
+    GUIHelper::ignoreDoubleTap(map); // whose second half would open what stands where the way here was
 }
 
 void raiseDialogs() {
@@ -278,7 +280,7 @@ void Switcher::toMine() {
 
 void Switcher::onMineReady() {
     const std::function<void()> report = inThisSwitch([this] { reportMapReady(); });
-    uncover();
+    uncover(*mineLocation.sprite());
     setHudTouchable(true);
     finish();
     report();
@@ -286,7 +288,7 @@ void Switcher::onMineReady() {
 
 void Switcher::onWorldMapReady() {
     const std::function<void()> report = inThisSwitch([this] { reportMapReady(); });
-    uncover();
+    uncover(*(mainMap ? mainMap.sprite() : mirelWorld.sprite()));
     if (player().isSplashShowed || player().mirel_level() > LocationList::FIRST_MIREL_LEVEL) {
         finishOnWorldMap();
     } else {

@@ -60,6 +60,16 @@ protected:
     static bool standsBy(int level) { return (avatar().bounds().center() - button(level).position()).length() < 160; }
 };
 
+TEST_F(FirstMapPlaying, ADoubleTapThatLeadsToTheMapOpensNoLevelThere) {
+    arriveOnLevel(17);
+    Display::switchScreen(MAIN_SCREEN);
+    ASSERT_TRUE(stepUntil(Display::isMapReady, 10'000));
+    kit::tap(onScreen(17));
+    EXPECT_FALSE(opens(Dialogs::PopupLevelStart, 300));
+    kit::tap(onScreen(17));
+    EXPECT_TRUE(opens(Dialogs::PopupLevelStart, 300));
+}
+
 TEST_F(FirstMapPlaying, OnlyASteadyTapOnAnOpenLevelOpensItsStart) {
     arriveOnLevel(17);
     const auto tapMoving = [](int level, double way) {
