@@ -263,9 +263,11 @@ void Ledger::noteOffer(const Wares::Offer& offer) {
         claim.isOver = inMs(AT_ONCE_MS);
     else
         claim.isOver = [this, isLate = inMs(AT_ONCE_MS)] { return isLate() && _playedMs - _dialogAtMs > AT_ONCE_MS; };
-    claim.onSettled = [this, isContinuation = dialog && dialog->request().record<PrefailData>()] {
-        if (std::ranges::count(SELL_AGAIN, DialogManager::currentDialogClass()) == 0)
-            _seen.soldIn = DialogManager::currentDialog();
+    const bool sellsOnce = std::ranges::count(SELL_AGAIN, DialogManager::currentDialogClass()) == 0;
+    claim.onSettled = [this, seller = Weak<Object>(sellsOnce ? dialog : nullptr),
+                       isContinuation = dialog && dialog->request().record<PrefailData>()] {
+        if (seller)
+            _seen.soldIn = seller;
         if (isContinuation)
             _seen.continuedAtMs = _playedMs;
     };
@@ -463,10 +465,11 @@ void Ledger::watchWheel() {
     book()->audit(holdings());
     if (!book()->claim(SPIN))
         shareSales(); // a guest's may have been verified since
-    if (Claim* spin = book()->claim(SPIN))
-        spin->deals = {Wares::prizeAtPointer(*wheel)};
-    else
-        _diary.find(FAULT, "the wheel shows a prize that nobody has paid for");
+    Claim* spin = book()->claim(SPIN);
+    if (!spin)
+        return _diary.find(FAULT, "the wheel shows a prize that nobody has paid for");
+    spin->kind = Kind::Owed; // on whichever machine it was paid for
+    spin->deals = {Wares::prizeAtPointer(*wheel)};
 }
 
 /// One may begin while the player is in the coin shop, and lowers the price that is paid on the way back.
