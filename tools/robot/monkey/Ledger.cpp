@@ -336,6 +336,10 @@ void Ledger::turnToPlayer(const Holdings& seen) {
     _diary.note("the player: ", player);
     if (std::exchange(_isOnTrial, false))
         books().erase(_player);
+    // The process was killed as their first login came to its end, and the disk had not heard of it.
+    if (player != Household::GUEST && !_hasLoggedIn.contains(player) && bookOf(player) &&
+        !bookOf(player)->explains(seen))
+        books().erase(player);
     shareSales();
     const Book* guest = bookOf(Household::GUEST);
     const bool isFirst = books().size() == 1 && guest;
