@@ -86,7 +86,9 @@ bool Fingers::lift(const Press& press, const Touch& touch, Diary& diary) {
     if (press.target)
         press.target->off(press.watch);
     const bool isOnMap = press.ground == Scrolling::Both;
-    const bool isTap = touch.isOn(press.target) && !press.isSecondHalf &&
+    // A finger that rests there means it.
+    const bool isSecondHalf = press.isSecondHalf && static_cast<double>(nowMs()) - press.atMs < DOUBLE_TAP_MS;
+    const bool isTap = touch.isOn(press.target) && !isSecondHalf &&
                        (press.ground == Scrolling::None || press.way < TAP_REACH) &&
                        (!isOnMap || (touch.isAlone && !press.isCovered));
     const bool hasAnswered = press.before && *press.before != sceneAround(press.target);
@@ -94,7 +96,7 @@ bool Fingers::lift(const Press& press, const Touch& touch, Diary& diary) {
         diary.find(Diary::Kind::Ledger, Sight::nameOf(*touch.target),
                    " answers, and was not tapped: the finger has gone ", press.way, " px",
                    touch.isAlone ? "" : ", was not alone", press.isCovered ? ", was on the HUD" : "",
-                   press.isSecondHalf ? ", has tapped something else there" : "");
+                   isSecondHalf ? ", has tapped something else there" : "");
     const bool buys = isTap && press.offer;
     if (hasAnswered || buys)
         _last = {press.place, press.atMs, buys ? nullptr : press.target.get()};
