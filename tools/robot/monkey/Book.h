@@ -90,6 +90,7 @@ public:
     std::set<std::string> buildings;
     std::set<std::string> occasions; ///< of the rewards that are given once
     std::set<std::string> orders;    ///< the purchases that have arrived
+    bool hasLoggedIn = false;        ///< its person, on this machine
     bool isInSync = false;           ///< the server had the same save when this one was last in use
 
 private:

@@ -336,9 +336,9 @@ void Ledger::turnToPlayer(const Holdings& seen) {
     _diary.note("the player: ", player);
     if (std::exchange(_isOnTrial, false))
         books().erase(_player);
-    // The process was killed as their first login came to its end, and the disk had not heard of it.
-    if (player != Household::GUEST && !_hasLoggedIn.contains(player) && bookOf(player) &&
-        !bookOf(player)->explains(seen))
+    // The process was killed as their first login here came to its end, and the disk had not heard of it.
+    if (const Book* known = bookOf(player);
+        known && player != Household::GUEST && !known->hasLoggedIn && !known->explains(seen))
         books().erase(player);
     shareSales();
     const Book* guest = bookOf(Household::GUEST);
@@ -368,6 +368,7 @@ void Ledger::watchLogin() {
         meetOtherMachine();
     _bringsSave.erase({_player, _household.machine().name});
     _hasLoggedIn.insert(_player);
+    book()->hasLoggedIn = true;
 }
 
 /// The person has played on another machine since. A save that has nothing of its own must make way for the server's;
