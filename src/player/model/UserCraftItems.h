@@ -17,6 +17,7 @@ public:
     static constexpr const char* TYPE_RESOURCE = "resource";
     static constexpr const char* TYPE_BUILDING = "building";
     static constexpr const char* HOUSE_ID = "40";
+    static constexpr const char* BENCHS_ID = "41";
     static constexpr const char* TYPE_LOGS = "7";
 
     /// A NetworkEvent on `GLOBAL_DISPATCHER()`, after `setList` and `setListSoc`.

@@ -97,6 +97,11 @@ bool hasHouse() {
     return houseNode();
 }
 
+/// The house leads on to the benches.
+bool canBuildMore() {
+    return hasHouse() && !UserCraftItems::isUserHave(UserCraftItems::BENCHS_ID);
+}
+
 /// The HUD offers it only to a player who has come some way in Mirel's world.
 bool hasHomeButton() {
     return hasHouse() && isShown(homeButtonNode());
@@ -163,12 +168,12 @@ constexpr TourStop STOPS[] = {
     {.token = "tutorial_map_more",
      .place = house,
      .until = GameEvent::TUTORIAL_MAIN_HOUSE_CLICK2,
-     .applies = hasHouse,
+     .applies = canBuildMore,
      .look = lookAtHouse},
     {.token = "tutorial_map_source",
      .place = inDialog<BuildDialogFace, &BuildDialogFace::showTutorRes>,
      .until = GameEvent::TUTORIAL_GO_TO_MINE,
-     .applies = hasHouse},
+     .applies = canBuildMore},
 
     // Into the mine.
     {.token = "tutorial_map_enter",

@@ -174,6 +174,15 @@ TEST_F(MapTutorial, GoesOnWithTheHouseThatWasFinishedBehindAnotherDialog) {
     EXPECT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_more"));
 }
 
+TEST_F(MapTutorial, LooksForNothingMoreToBuildWhenTheBenchesStand) {
+    prepare(TutorialState::LEVEL_MAP_TUTOR);
+    UserCraftItems::setListSoc(Value::object({{std::to_string(Showroom::BENCHS), 1}}));
+    goToMap();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_built"));
+    Tourist::act();
+    EXPECT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_enter"));
+}
+
 TEST_F(MapTutorial, BeginsOnceTheExitDialogOverItIsClosed) {
     arrive();
     ASSERT_FALSE(tutorialState().isMapTutorial);
