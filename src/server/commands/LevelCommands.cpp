@@ -228,7 +228,7 @@ void Connection::checkUserLife() {
 
 void Connection::beginMapTutor() {
     UserCraftItems::clear();
-    processResponseObject(Value::object({{"resources", otherResources()}}), true);
+    UserCraftItems::setList(otherResources()); // the save keeps a house that the player has already
 }
 
 void Connection::saveMapTutor() {

@@ -12,6 +12,7 @@
 #include "player/User.h"
 #include "player/model/UserCraftItems.h"
 #include "player/saves/Accounts.h"
+#include "player/saves/Saves.h"
 #include "server/Connection.h"
 #include "shell/MobileNetworkingManager.h"
 #include "state/Dispatchers.h"
@@ -146,6 +147,8 @@ void MapTour::finish(bool isComplete) {
     markAsRun();
     if (isComplete || UserCraftItems::isUserHave(UserCraftItems::HOUSE_ID))
         Connection::saveMapTutor();
+    else
+        UserCraftItems::setList(Saves::load("", false)["resources"]); // one that stood before the tour does so again
     if (isComplete)
         KeltoStatWrapper::trackCustom("tutorial", "map_tutorial_complete");
     leave();

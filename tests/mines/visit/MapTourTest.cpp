@@ -174,6 +174,19 @@ TEST_F(MapTutorial, GoesOnWithTheHouseThatWasFinishedBehindAnotherDialog) {
     EXPECT_EQ(Tourist::awaitSentence(), LangManager::get("tutorial_map_more"));
 }
 
+TEST_F(MapTutorial, AHouseThatStoodBeforeOutlastsIt) {
+    prepare(TutorialState::LEVEL_MAP_TUTOR);
+    UserCraftItems::setListSoc(Value::object({{UserCraftItems::HOUSE_ID, 1}}));
+    goToMap();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));
+    EXPECT_FALSE(UserCraftItems::isUserHave(UserCraftItems::HOUSE_ID));
+    EXPECT_TRUE(hasSavedHouse()) << "the run may end here";
+    Display::switchScreen(MIRELWORLD_SCREEN);
+    step(3000);
+    expectPlayerIsFree();
+    EXPECT_TRUE(UserCraftItems::isUserHave(UserCraftItems::HOUSE_ID));
+}
+
 TEST_F(MapTutorial, LooksForNothingMoreToBuildWhenTheBenchesStand) {
     prepare(TutorialState::LEVEL_MAP_TUTOR);
     UserCraftItems::setListSoc(Value::object({{std::to_string(Showroom::BENCHS), 1}}));
