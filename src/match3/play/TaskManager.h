@@ -17,6 +17,10 @@ namespace game {
 /// cascade removes one piece a frame. The running task stays in the list and counts for `maxPriority`.
 class TaskManager : public Object {
 public:
+    /// Of the turn cycle. Whatever it sets off is queued above it, so an urgent task of this priority runs when all of
+    /// that has ended, before the cycle goes on.
+    static constexpr int CYCLE_PRIORITY = 0;
+
     // Queuing; it never starts anything by itself.
     /// Behind the others of its priority. Without a priority: above everything that is queued.
     void addTask(Ref<Task> task, int priority = -1);

@@ -87,10 +87,9 @@ void FruitGame::checkVictory() {
 
 /// The cascade that has met the last goal plays to its end first, as all of it stands above the cycle.
 void FruitGame::runWinnerBonus() {
-    constexpr int CYCLE_PRIORITY = 0;
     _field->resetCloseArea();
-    _taskManager->addUrgentTask(make<TaskStartWinnerBonus>(), CYCLE_PRIORITY);
-    _taskManager->addUrgentTask(make<TaskFall>(), CYCLE_PRIORITY);
+    _taskManager->addUrgentTask(make<TaskStartWinnerBonus>(), TaskManager::CYCLE_PRIORITY);
+    _taskManager->addUrgentTask(make<TaskFall>(), TaskManager::CYCLE_PRIORITY);
     _isGameWin = true;
     _screen->lockBtnExit();
     holdClock(ClockHold::Win, true);

@@ -53,10 +53,21 @@ TEST_F(Ice, HoldsTheTurnOnlyForAFlowerThatMayDecideTheLevel) {
     for (const auto& c : cases) {
         play(withSpareMove("r+ice1"), concat(R"({"moveLimit": )", c.moves, R"(, "victory": {")", c.goal, R"(": 9}})"));
         hit({0, 0});
-        EXPECT_EQ(testing::Matches(Contains(HasSubstr("TaskWaitIceCollect")))(takeTasks()), c.waits);
+        EXPECT_EQ(testing::Matches(Contains(HasSubstr("TaskWaitIceCollect")))(takeTasks(true)), c.waits);
         EXPECT_EQ(collected(ICE_BLOCK), c.waits);
         step(COLLECT_MS);
         EXPECT_TRUE(ice({0, 0}).disposed());
+    }
+}
+
+TEST_F(Ice, TheMatchAndTheShotThatItSetsOffPlayToTheirEndWhileTheFlowerFlies) {
+    for (const char* row : {"r+ice1 r y b", "r r+ice1 y b"}) {
+        play(withSpareMove(concat("b g r g\n", row, "\ngun b g y")),
+             R"({"elementsChances": {}, "moveLimit": 3, "victory": {"112": 9},
+                 "elementsConfig": [{"x": 0, "y": 2, "1": 1, "angle": 90}]})");
+        Finger::drag({2, 1}, {2, 0});
+        runUntil("TaskWaitIceCollect");
+        EXPECT_EQ(board(3), kit::tidy(". . . .\nb . . g\ngun g y b"));
     }
 }
 

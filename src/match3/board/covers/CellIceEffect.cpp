@@ -9,7 +9,6 @@
 #include "match3/board/covers/IceVineAnimation.h"
 #include "match3/board/covers/IceVineExplosion.h"
 #include "match3/board/covers/TaskWaitIceCollect.h"
-#include "match3/play/LoseCondition.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
@@ -148,12 +147,10 @@ void CellIceEffect::collectGroup() {
         holdTurn();
 }
 
-/// With nothing left of the limit the cascade goes on meanwhile, and only the checks of the cycle wait.
+/// The cascade plays on meanwhile, or pieces would hang in the air. Only the cycle waits.
 void CellIceEffect::holdTurn() {
-    const PlayedLevel& game = *PlayedLevel::instance();
-    TaskManager& tasks = *game.taskManager();
     _waitTask = make<TaskWaitIceCollect>();
-    tasks.addTask(_waitTask, game.loseCondition()->left() != 0 ? tasks.maxPriority() + 1 : 1);
+    PlayedLevel::instance()->taskManager()->addUrgentTask(_waitTask, TaskManager::CYCLE_PRIORITY);
 }
 
 void CellIceEffect::releaseTurn() {

@@ -31,7 +31,7 @@ namespace {
 template <class CycleTask>
 void queue(PlayedLevel& game, bool needed = true) {
     if (needed)
-        game.taskManager()->addTask(make<CycleTask>(), 0);
+        game.taskManager()->addTask(make<CycleTask>(), TaskManager::CYCLE_PRIORITY);
 }
 
 bool holds(const PlayedLevel& game, int type) {

@@ -96,7 +96,7 @@ void TimeLose::onTimeUp(PlayedLevel& game) {
         game.resume();
     } else if (role == Task::Role::Work || aimsBooster) {
         // After a booster that is already applied, the cycle's own check finds the time used up.
-        tasks.addUrgentTask(make<TaskLose>(TaskLose::LOSE_TYPE_LOSE), 0);
+        tasks.addUrgentTask(make<TaskLose>(TaskLose::LOSE_TYPE_LOSE), TaskManager::CYCLE_PRIORITY);
     }
     if (aimsBooster)
         game.cancelBooster();
