@@ -235,6 +235,17 @@ TEST_F(LevelEnd, SupersThatWaitAreAllAimedBeforeTheNextMoveAndByThemselvesOnceTh
     }
 }
 
+TEST_F(LevelEnd, ASuperOfTheWinningMatchStrikesBeforeTheWinnerBonus) {
+    for (const auto& [letter, color] : {std::pair{"b", FRUIT_BLUE}, {"g", FRUIT_GREEN}}) {
+        play(withSpareMove(concat(letter, " r ", letter, "S w\nw ", letter, " y r")),
+             concat(R"({"elementsChances": {}, "moveLimit": 3, "victory": {")", color, R"(": 2}})"));
+        Finger::drag({1, 1}, {1, 0});
+        ASSERT_TRUE(stepUntil([this] { return game().isWinnerBonus(); }, TURN_LIMIT_MS));
+        EXPECT_TRUE(field().getFruitsByRank(RANK_S).empty());
+        EXPECT_THAT(game().taskManager()->toString(), Not(testing::HasSubstr("TaskSuper")));
+    }
+}
+
 TEST_F(LevelEnd, TheLastMoveBringsTheOfferAndThenTheLoss) {
     playWith(R"("moveLimit": 1)");
     matchReds();

@@ -19,10 +19,14 @@ constexpr int BONUS_PRIORITY_STEP = 10;
 
 void TaskStartWinnerBonus::start() {
     Task::start();
+    if (game()->lateTasks()->postActivate()) { // it would strike over the title
+        taskManager()->addUrgentTask(make<TaskStartWinnerBonus>(), priority());
+        return finish();
+    }
+
     const int bonusPriority = priority() + BONUS_PRIORITY_STEP;
     // It runs last, but is queued first: should the bonus fail to start, the level is won all the same.
     taskManager()->addUrgentTask(make<TaskForceWinLevel>(), bonusPriority);
-    game()->lateTasks()->postActivate();
     FruitGame::instance()->startWinnerBonus();
     taskManager()->addTask(make<TaskDelay>(TITLE_PAUSE_MS), bonusPriority + 1);
     taskManager()->addTask(make<TaskWinnerBonusActivateStep>(), bonusPriority + 1);
