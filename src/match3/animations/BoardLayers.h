@@ -23,9 +23,9 @@ public:
     Sprite* doorsLayer() const { return layer(8); }
     /// Chains, leaves and effects that cover elements.
     Sprite* fruitEffectsLayer() const { return layer(9); }
-    /// Flights, bursts and banners.
+    /// Flights and bursts.
     Sprite* animationLayer() const { return layer(10); }
-    /// Score numbers.
+    /// Score numbers and banners.
     Sprite* textLayer() const { return layer(11); }
 
     /// The animation layer of the newest board; none once that is disposed.

@@ -133,11 +133,9 @@ void FruitGame::secureWin() {
     host.saves->secureWin(win);
 }
 
-/// It covers the numbers of the last match, too.
+/// It covers the numbers of the last match, and whatever is still to fly.
 void FruitGame::showBanner(DisplayObject& banner) {
-    Sprite& layer = *_field->animationLayer();
-    for (const Ref<DisplayObject>& number : std::vector(_field->textLayer()->children()))
-        layer.add(number);
+    Sprite& layer = *_field->textLayer();
     banner.setScale(BANNER_SCALE);
     banner.setPosition(layer.toLocal(DimensionManager::screenCenter()));
     layer.add(&banner);

@@ -31,7 +31,7 @@ TEST_F(Playing, AShippedLevelIsWonByTapsRecordedAndLeftBehindWhole) {
     stage().on(DisplayObject::FRAME, log, [&] {
         secured = secured || (inLevel() && game().isWinnerBonus() && securedLevel() == 1005);
         if (inLevel())
-            for (DisplayObject* shown : game().field()->animationLayer()->children())
+            for (DisplayObject* shown : game().field()->textLayer()->children())
                 banner = banner || dynamic_cast<PopupWin*>(shown);
     });
     while (inLevel() && !openDialog())

@@ -246,6 +246,24 @@ TEST_F(LevelEnd, ASuperOfTheWinningMatchStrikesBeforeTheWinnerBonus) {
     }
 }
 
+TEST_F(LevelEnd, NothingFliesOverTheTitleOfTheWinnerBonus) {
+    struct Titles : StandInDialogs {
+        Ref<DisplayObject> makeWinnerBonusTitle() override { return title; }
+        const Ref<DisplayObject> title = make<Sprite>();
+    };
+    play(withSpareMove("r r+ice1 g b\nw y r b"), R"({"elementsChances": {}, "victory": {"1": 3, "112": 1}})");
+    const auto titles = make<Titles>();
+    levelHost().dialogs = titles;
+    game().victoryCondition()->change(ICE_BLOCK); // so this flower is one too many
+    Finger::drag({2, 1}, {2, 0});
+    for (runUntil("TaskDelay"); currentTask() == "TaskDelay"; stepFrames(1)) {
+        const DisplayObject* top = &field();
+        while (top->asSprite() && top->asSprite()->count() > 0)
+            top = top->asSprite()->children().back();
+        ASSERT_EQ(top, titles->title);
+    }
+}
+
 TEST_F(LevelEnd, TheLastMoveBringsTheOfferAndThenTheLoss) {
     playWith(R"("moveLimit": 1)");
     matchReds();
