@@ -29,6 +29,12 @@ public:
     virtual void stopTime() {}
     /// While it is held it stands, whoever starts it.
     virtual void setHeld(bool /*held*/) {}
+    /// Won or bought ones, never beyond the level's total. A clock that had run out runs again.
+    void addSeconds(int seconds) {
+        setLeft(left() + seconds);
+        startTime(true);
+        draw();
+    }
 };
 
 } // namespace game

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// A note that something will count for a goal only later: a leaf, a flower, the blow that may end a boss. Whoever
+/// A note that something will count only later: a leaf, a flower, won seconds, the blow that may end a boss. Whoever
 /// sends it keeps the note until it has counted or is called off. The level does not end before; see
 /// `Task::afterLandings`.
 class OnItsWay : public Object {

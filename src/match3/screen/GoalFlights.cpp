@@ -156,13 +156,10 @@ void launchTime(const Fruit& element, int color, int seconds, Point target) {
     const Ref<Sprite> badge = Fruit::getFullTimeIcon(color, seconds);
     badge->setPosition(element.center());
     game().field()->fruitLayer()->add(badge);
-    glide(*badge, target, badge->scale(), [badge, seconds] {
+    // No move begins on a clock that has run out, so whatever still brings seconds was played in time.
+    glide(*badge, target, badge->scale(), [badge, seconds, onItsWay = OnItsWay::note()] {
         badge->dispose();
-        LoseCondition& limit = *game().loseCondition();
-        if (limit.left() == 0)
-            return;
-        limit.setLeft(limit.left() + seconds);
-        limit.draw();
+        game().loseCondition()->addSeconds(seconds);
     });
 }
 

@@ -13,12 +13,7 @@ namespace game::Continuation {
 void goOn(FruitGame& game, Gift gift) {
     Bomb::addStepsToAll(gift.bombSteps);
     LoseCondition& limit = *game.loseCondition();
-    if (game.isGameTypeTime()) {
-        limit.setLeft(limit.left() + gift.seconds);
-        limit.draw();
-    } else {
-        limit.addSteps(gift.moves);
-    }
+    game.isGameTypeTime() ? limit.addSeconds(gift.seconds) : limit.addSteps(gift.moves);
     if (TaskLose* pendingLoss = TaskLose::instance())
         pendingLoss->cancel();
     if (game.isBossGame())

@@ -7,7 +7,6 @@
 #include "match3/host/LevelHost.h"
 #include "match3/host/LevelPlayer.h"
 #include "match3/host/LevelTutorial.h"
-#include "match3/play/LoseCondition.h"
 #include "match3/screen/LevelScreen.h"
 #include "rules/LevelParams.h"
 
@@ -52,11 +51,8 @@ void FruitGame::onHidePopup() {
         resume();
 }
 
-/// A clock that had run out runs again, if the player has gone on.
 void FruitGame::startTimer() {
     holdClock(ClockHold::Dialog, false);
-    if (_loseCondition && !_isGameLose && !_isOver)
-        _loseCondition->startTime(true);
 }
 
 } // namespace game

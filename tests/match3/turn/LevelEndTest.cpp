@@ -338,6 +338,29 @@ TEST_F(LevelEnd, TimePiecesAddTheirSecondsOnArrivalOrAtOnceByBooster) {
     EXPECT_EQ(left(), 16);
 }
 
+TEST_F(LevelEnd, SecondsThatTheLastMoveBringsCountThoughTheClockRunsOutMeanwhile) {
+    const auto matchAsTheClockRunsOut = [this](int afterMs, int goal) {
+        play(withSpareMove("r g r\nb rTime y\nw y b"),
+             concat(R"({"gameType": "time", "timeLimit": 60, "elementsChances": {}, "victory": {"1": )", goal, "}}"));
+        swap({0, 0}, {1, 0}); // starts the clock
+        game().loseCondition()->setLeft(1);
+        step(CLOCK_SECOND_MS - afterMs);
+        Finger::drag({1, 1}, {1, 0});
+        step(afterMs + 50);
+        EXPECT_EQ(left(), 0);
+        settle();
+    };
+    for (const int afterMs : {150, 700}) { // while the pieces still change places, and while the seconds fly
+        matchAsTheClockRunsOut(afterMs, 99);
+        EXPECT_EQ(currentTask(), "TaskWait");
+        EXPECT_EQ(left(), 3);
+        step(3 * CLOCK_SECOND_MS);
+        EXPECT_EQ(dialogs().open(), Open::ContinueOffer) << "the clock runs again";
+    }
+    matchAsTheClockRunsOut(150, 3);
+    EXPECT_EQ(playSeries().stepsLeftWhenWin, 3) << "the winner bonus spends them";
+}
+
 TEST_F(LevelEnd, ABoardWithoutAMoveIsReshuffledUnlessTheFirstLessonShows) {
     const char* dead = "r g b y\nb y r g\nr g b y\nb y r g";
     tutorial().shown = true;

@@ -15,17 +15,12 @@ namespace game {
 namespace {
 
 void giveTimeBonus(PlayedLevel& game, Fruit& fruit, bool byBooster) {
-    LoseCondition& limit = *game.loseCondition();
-    if (byBooster) {
-        limit.setLeft(limit.left() + fruit.timeBonus());
-        limit.draw();
-    } else {
+    if (byBooster)
+        game.loseCondition()->addSeconds(fruit.timeBonus());
+    else
         game.panel()->flyTimeToGlory(&fruit, fruit.color(), fruit.timeBonus());
-    }
-    if (TaskLose* pendingLoss = TaskLose::instance()) {
+    if (TaskLose* pendingLoss = TaskLose::instance())
         pendingLoss->cancel();
-        limit.startTime(true);
-    }
 }
 
 /// The stamp flies to its goal; the plain piece that carried it is left to be sent away in its turn.

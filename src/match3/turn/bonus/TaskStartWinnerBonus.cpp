@@ -1,6 +1,7 @@
 #include "match3/turn/bonus/TaskStartWinnerBonus.h"
 
 #include "match3/cascade/LateTasks.h"
+#include "match3/play/OnItsWay.h"
 #include "match3/play/TaskDelay.h"
 #include "match3/play/TaskManager.h"
 #include "match3/turn/FruitGame.h"
@@ -19,10 +20,14 @@ constexpr int BONUS_PRIORITY_STEP = 10;
 
 void TaskStartWinnerBonus::start() {
     Task::start();
-    if (game()->lateTasks()->postActivate()) { // it would strike over the title
+    const auto startLater = [this] {
         taskManager()->addUrgentTask(make<TaskStartWinnerBonus>(), priority());
-        return finish();
-    }
+        finish();
+    };
+    if (game()->lateTasks()->postActivate())
+        return startLater(); // this super would strike over the title
+    if (game()->isGameTypeTime() && OnItsWay::any())
+        return afterLandings(startLater); // the bonus spends the seconds that still fly
 
     const int bonusPriority = priority() + BONUS_PRIORITY_STEP;
     // It runs last, but is queued first: should the bonus fail to start, the level is won all the same.
