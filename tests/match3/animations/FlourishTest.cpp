@@ -16,6 +16,11 @@ protected:
         return std::ranges::count_if(field().animationLayer()->children(),
                                      [](const Ref<DisplayObject>& child) { return child.as<Flourish>() != nullptr; });
     }
+    std::ptrdiff_t shownAt(Slot slot) const {
+        return std::ranges::count_if(field().animationLayer()->children(), [slot](const Ref<DisplayObject>& child) {
+            return child.as<Flourish>() && child->position() == slot.center();
+        });
+    }
 };
 
 TEST_F(Flourishes, EveryPieceOfAMatchBurstsOnce) {
@@ -29,6 +34,17 @@ TEST_F(Flourishes, EveryPieceOfAMatchBurstsOnce) {
         settle();
         step(1000);
         EXPECT_EQ(shown(), 0);
+    }
+}
+
+TEST_F(Flourishes, WhatIsNeitherBottleNorGoalSplashesAsItLeaves) {
+    for (const std::string word : {"rFrog", "rBomb", "flower1", "bee", "basket"}) {
+        play(
+            withSpareMove(word + " r"),
+            R"({"victory": {"106": 9}, "bombsConfig": {}, "elementsConfig": [{"x": 0, "y": 0, "lifeCount": 1, "1": 1}]})");
+        hit({word == "basket" ? 1 : 0, 0});
+        EXPECT_FALSE(at({0, 0}));
+        EXPECT_EQ(shownAt({0, 0}), 1) << word;
     }
 }
 

@@ -67,7 +67,7 @@ public:
     // When it is matched or hit. A target is the top-left corner of a cell, in board pixels.
     /// When nothing is shown, `onComplete` is not called.
     virtual void playMatch3(Done onComplete = {}, bool force = false);
-    /// As it leaves the board. Bottles shatter, frogs, bombs and flowers splash, and the others have ends of
+    /// As it leaves the board. Bottles shatter; frogs, bombs, flowers, baskets and bees splash; the others have ends of
     /// their own.
     void playShatter() const;
     void completeBombTween() { playMatch3({}, true); }

@@ -75,8 +75,8 @@ void Fruit::playShatter() const {
                                   RANK_GRADATION2, RANK_GRADATION3);
     if (isBottle && isColor(color()))
         Flourish::show(colorWord(color()) + "Shatter", center());
-    else if (isFrog() || isBomb() || isFlower())
-        Flourish::show(colorWord(color(), COLOR_VIOLET) + "Splash", center());
+    else if (isFrog() || isBomb() || isFlower() || isOneOf(fruitType(), BASKET, BEE))
+        Flourish::show(colorWord(color(), isFlower() ? COLOR_VIOLET : COLOR_YELLOW) + "Splash", center());
 }
 
 void Fruit::playMatch5(Point target, Done onComplete) {
