@@ -106,7 +106,6 @@ void FruitGame::startWinnerBonus() {
     Log::add("[FruitGame]::startWinnerBonus");
     levelHost().shell->disableSleep(WINNER_BONUS_LOCK);
     _screen->boosters().lockBoosters();
-    _screen->lockBtnExit();
     playSeries().stepsLeftWhenWin = _loseCondition->left();
     if (_isBossGame && !_screen->isBossBonusMode()) {
         _screen->setBossBonusMode();

@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// Shows the progress when all goals are met; the goals themselves detect the win. Supers that the end of the turn has
-/// hit are aimed now, so that the next checks and the player find none parked.
+/// Supers that the end of the turn has hit are aimed now, so that the next checks and the player find none parked. The
+/// win needs no check here: the goals detect it themselves.
 class TaskCheckVictory : public TaskLate {
 public:
     void start() override;
