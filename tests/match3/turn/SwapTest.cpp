@@ -134,6 +134,8 @@ TEST_F(Swaps, AHandThatRestsOnTheBoardMakesNone) {
     const Point hand = touch(Input::FINGER + 1, {1, 0});
     touch(Input::FINGER, {1, 2});
     input().move(Input::FINGER + 1, hand.x, hand.y + 2);
+    stepFrames(1);
+    input().up(Input::FINGER + 1);
     settle();
     EXPECT_THAT(takeTasks(), IsEmpty());
 }
