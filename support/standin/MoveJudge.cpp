@@ -1,5 +1,6 @@
 #include "standin/MoveJudge.h"
 
+#include "core/util/Printable.h"
 #include "match3/board/FruitField.h"
 #include "match3/board/covers/CellIceEffect.h"
 #include "match3/elements/balls/Ball.h"
@@ -49,6 +50,10 @@ int familyOf(int type) {
     return rank >= RANK_BOMB && rank != RANK_OTHER ? rank : type;
 }
 
+int idOf(const VictoryParam& goal) {
+    return goal.conditionId == VICTORY_CONDITION_COMBINATION ? goal.combination.color : goal.fruitId;
+}
+
 /// Whether a match of that colour next to it does anything to it. Petals and guns are judged by the pieces that feed
 /// them, balls by their road.
 bool heedsColor(const Fruit& fruit, int color) {
@@ -71,13 +76,10 @@ bool holds(const std::vector<Slot>& slots, Slot slot) {
 
 } // namespace
 
-MoveJudge::MoveJudge(const FruitGame& game) : _field(*game.field()) {
-    const VictoryCondition& goals = *game.victoryCondition();
-    for (const VictoryParam& goal : game.levelParams()->victory) {
-        const int id = goal.conditionId == VICTORY_CONDITION_COMBINATION ? goal.combination.color : goal.fruitId;
-        if (goals.countID(id) < goals.needID(id))
+MoveJudge::MoveJudge(const FruitGame& game) : _field(*game.field()), _goals(*game.victoryCondition()) {
+    for (const VictoryParam& goal : game.levelParams()->victory)
+        if (_goals.countID(idOf(goal)) < _goals.needID(idOf(goal)))
             _openGoals.push_back(&goal);
-    }
     for (const Fruit* fruit : _field.getAllFruits()) {
         if (fruit->fruitType() == BALL && wants(BALL))
             _roads.push_back(static_cast<const Ball*>(fruit)->roadAhead());
@@ -86,6 +88,14 @@ MoveJudge::MoveJudge(const FruitGame& game) : _field(*game.field()) {
         else if (fruit->isBomb() && static_cast<const Bomb*>(fruit)->lives() <= URGENT_TICKS)
             _urgentBombs.push_back(fruit);
     }
+}
+
+std::string MoveJudge::openGoals() const {
+    std::string text;
+    for (const VictoryParam* goal : _openGoals)
+        text += concat(text.empty() ? "" : ", ", idOf(*goal), ": ", _goals.countID(idOf(*goal)), " of ",
+                       _goals.needID(idOf(*goal)));
+    return text;
 }
 
 bool MoveJudge::wants(int type) const {

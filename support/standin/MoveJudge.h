@@ -2,6 +2,7 @@
 
 #include "rules/Slot.h"
 
+#include <string>
 #include <vector>
 
 namespace game {
@@ -10,6 +11,7 @@ class Fruit;
 class FruitField;
 class FruitGame;
 class Gun;
+class VictoryCondition;
 struct Combination;
 struct VictoryParam;
 
@@ -23,6 +25,8 @@ public:
     double worthOfHit(Slot slot) const;
     /// Whether the swap takes a bomb that is about to go off. Nobody overlooks such a swap.
     bool defuses(Slot first, Slot second) const;
+    /// As text: the type of each, how many of it have come and how many it needs.
+    std::string openGoals() const;
 
 private:
     using Slots = std::vector<Slot>;
@@ -38,6 +42,7 @@ private:
     bool wants(int type) const;
 
     FruitField& _field;
+    const VictoryCondition& _goals;
     std::vector<const VictoryParam*> _openGoals;
     std::vector<Slots> _roads; ///< what lies ahead of each ball
     std::vector<const Gun*> _guns;

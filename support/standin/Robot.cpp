@@ -1,5 +1,6 @@
 #include "standin/Robot.h"
 
+#include "core/util/Printable.h"
 #include "engine/display/Stage.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Run.h"
@@ -195,7 +196,8 @@ void Robot::answer() {
         if (const std::string flaw = findFlaw(*game().field()); !flaw.empty())
             _game.complaints.push_back("before turn " + std::to_string(_game.turns + 1) + ": " + flaw);
     ++_game.turns;
-    _habits.wild&& chance(BOOSTER_SHARE) ? useBooster() : move();
+    const bool boosts = _habits.wild && !(_habits.persistent && _game.continuations > 0);
+    boosts&& chance(BOOSTER_SHARE) ? useBooster() : move();
 }
 
 void Robot::move() {
@@ -273,8 +275,20 @@ void Robot::useBooster() {
         panel.onBoosterCancelHandler();
 }
 
+/// It is always the offer to go on: any other dialog follows the result.
 void Robot::answerDialog() {
-    _habits.wild&& chance(CONTINUE_SHARE) ? dialogs().accept() : dialogs().decline();
+    const bool goesOn =
+        _habits.persistent ? _game.continuations < MAX_CONTINUATIONS : _habits.wild && chance(CONTINUE_SHARE);
+    if (goesOn) {
+        ++_game.continuations;
+        dialogs().accept();
+        _fullLimit = _game.needed + game().loseCondition()->left();
+        return;
+    }
+    if (_habits.persistent)
+        _game.complaints.push_back(concat("not won with ", _game.continuations,
+                                          " continuations; still open: ", MoveJudge(game()).openGoals()));
+    dialogs().decline();
 }
 
 } // namespace game

@@ -26,6 +26,10 @@ public:
         bool careless = false;
         /// Tries to break the game instead of judging the level: boosters, cancels, pauses, going on after a loss.
         bool wild = false;
+        /// Goes on after every loss, and complains of a game that is not won even so. What it loses without an offer to
+        /// go on, as no move is left, is only lost. If it is wild, too, it uses boosters before the first loss alone:
+        /// what they have destroyed must not be needed.
+        bool persistent = false;
         /// Lets the board come to rest before each move, and reports what then looks wrong.
         bool inspects = false;
     };
@@ -35,6 +39,7 @@ public:
 
         Outcome outcome = Outcome::Stuck;
         int turns = 0;
+        int continuations = 0;
         int needed = 0;  ///< the smallest limit that would have allowed all its moves
         int percent = 0; ///< of the goals, after the winner bonus
         int stars = 0;
@@ -46,6 +51,8 @@ public:
     };
 
     static constexpr double TURN_LIMIT_MS = 60'000;
+    /// Then a persistent robot gives up. They bring 500 moves; hardly any game that can be won takes 200.
+    static constexpr int MAX_CONTINUATIONS = 100;
 
     explicit Robot(Habits habits) : _habits(habits) {}
 

@@ -38,6 +38,8 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --careless    play any legal swap, like a beginner who only follows the hint
   --bare        without the art
   --wild        try to break the game: boosters, cancels, pauses, going on after a loss
+  --persistent  go on after every loss, and name the games that are not won even so; those that are only counted as lost
+                had no move left. With --wild, boosters come before the first loss
   --inspect     look at the board before every move
   --courses     also list a sum over each game's tasks: equal sums before and after a change mean equal games
   --log         tell the game's warnings and errors at the end
@@ -62,10 +64,16 @@ struct Options {
 
 Options parse(const std::vector<std::string>& words) {
     Options options;
-    const std::map<std::string, bool*> switches = {
-        {"all", &options.allLevels},     {"--details", &options.details},  {"--bare", &options.bare},
-        {"--log", &options.log},         {"--no-bonus", &options.noBonus}, {"--careless", &options.habits.careless},
-        {"--courses", &options.courses}, {"--wild", &options.habits.wild}, {"--inspect", &options.habits.inspects}};
+    const std::map<std::string, bool*> switches = {{"all", &options.allLevels},
+                                                   {"--details", &options.details},
+                                                   {"--bare", &options.bare},
+                                                   {"--log", &options.log},
+                                                   {"--no-bonus", &options.noBonus},
+                                                   {"--careless", &options.habits.careless},
+                                                   {"--courses", &options.courses},
+                                                   {"--wild", &options.habits.wild},
+                                                   {"--inspect", &options.habits.inspects},
+                                                   {"--persistent", &options.habits.persistent}};
     for (std::size_t i = 0; i < words.size(); ++i) {
         const std::string& word = words[i];
         if (switches.contains(word))

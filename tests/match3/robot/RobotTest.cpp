@@ -8,6 +8,7 @@
 #include "engine/time/Run.h"
 #include "kit/Folders.h"
 #include "kit/Packs.h"
+#include "kit/TextBoard.h"
 #include "match3/play/TaskLog.h"
 #include "rules/LevelParams.h"
 
@@ -149,6 +150,23 @@ TEST_F(RobotHabits, AGameWithPlentyTellsTheLeastLimitThatWinsIt) {
         robot.limit = needed - 1;
         EXPECT_EQ(robot.play(level, 1).outcome, Robot::Game::Outcome::Lost) << level;
     }
+}
+
+TEST_F(RobotHabits, WhoeverGoesOnAfterEveryLossWinsUnlessAGoalIsOutOfReach) {
+    prepare(false);
+    Robot robot({.thinkingTime = 1, .persistent = true});
+    robot.skipsBonus = true;
+    robot.limit = 5;
+    for (const int level : {1016, 1024, 1025, 1030, 1085}) // frogs, a clock, a boss, bombs
+        for (int seed = 1; seed <= 5; ++seed) {
+            const Robot::Game game = robot.play(level, seed);
+            EXPECT_EQ(game.outcome, Robot::Game::Outcome::Won) << level << ", " << seed;
+            EXPECT_THAT(game.complaints, testing::IsEmpty());
+        }
+
+    const char* rows = "r w y g b v\n w y g b v r\n r w y g b v\n y g b v r w\n g b v r w y";
+    LevelParams::setLevelFile(Value::object({{"1", kit::levelEntry(rows, R"({"victory": {"80": 2}})")}}));
+    EXPECT_THAT(robot.play(1, 1).complaints, testing::ElementsAre(testing::EndsWith("still open: 80: 0 of 2")));
 }
 
 INSTANTIATE_TEST_SUITE_P(Shards, RobotGames, testing::Range(0, SHARDS));
