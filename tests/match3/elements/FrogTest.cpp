@@ -1,5 +1,6 @@
 #include "match3/elements/frogs/Frog.h"
 
+#include "core/util/Printable.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Run.h"
 #include "kit/IdleMoveTest.h"
@@ -80,6 +81,34 @@ TEST_F(Frogs, GoingOnTakesAllEscapedFrogsAwayAndRefillsTheBoard) {
     EXPECT_EQ(left(), 5);
     step(3000);
     EXPECT_EQ(dialogs().open(), Open::None) << "the slower frog makes no second offer";
+}
+
+TEST_F(Frogs, GoingOnBringsOthersWhereAGoalNeedsThem) {
+    constexpr const char* LONGER_COLUMN = "gFrog\n b r\n # w\n # y\n # b\n # r\n # v\n # w";
+    const struct {
+        const char* drawing;
+        int need;
+        std::vector<Slot> frogs;
+    } CASES[] = {
+        {"gFrog rFrog y\n b w r", 2, {{0, 1}, {1, 1}}},
+        {"gFrog rFrog y\n b w r", 1, {{1, 1}}},   // the second to go is missed
+        {"gFrog r\n b y\n w gFrog", 1, {{1, 1}}}, // the other is enough
+        {"gFrog rFrog\n b w", 0, {}},
+        {"gFrog\n b\n w+chain1\n yFrog+chain1\n r-\n vTime\n comb", 2, {{0, 1}, {0, 3}}}, // takes plain, free pieces
+        {"gFrog r\n comb b", 1, {{1, 1}}},
+        {LONGER_COLUMN, 1, {{1, 7}}}, // not where it would be gone again in no time
+    };
+    for (const auto& [drawing, need, frogs] : CASES) {
+        playStill(drawing, concat(R"({"victory": {"1": 99, "80": )", need, "}}"));
+        idleMove();
+        dialogs().accept();
+        settle();
+        std::vector<Slot> found;
+        for (const Fruit* frog : field().getFrogs())
+            found.push_back(frog->slot());
+        EXPECT_THAT(found, testing::UnorderedElementsAreArray(frogs)) << drawing << ", " << need;
+        EXPECT_EQ(findFlaw(field()), "");
+    }
 }
 
 TEST_F(Frogs, OnlyAnEscapeWaitsForWhatIsOnItsWayToAGoal) {

@@ -1,5 +1,6 @@
 #include "match3/elements/frogs/Frog.h"
 
+#include "core/GameConstants.h"
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
@@ -11,7 +12,11 @@
 #include "match3/elements/frogs/FrogEffects.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
+
+#include <algorithm>
+#include <tuple>
 
 namespace game {
 
@@ -21,11 +26,46 @@ constexpr int FIRST_FAR_COLUMN = 5;
 constexpr int NEAR_HOPS = 2, FAR_HOPS = 3;
 constexpr Point LIGHT_VORTEX_OFFSET{-5, -10};
 
+void showLightVortex(const Fruit& fruit) {
+    const auto vortex = make<VortexLightAnimation>();
+    vortex->setPosition(fruit.center() + LIGHT_VORTEX_OFFSET);
+    fruit.gameField()->fruitLayer()->addAt(vortex, 0);
+}
+
+bool areFrogsMissing(const FruitField& field) {
+    const VictoryCondition& goals = *PlayedLevel::instance()->victoryCondition();
+    return goals.countID(RANK_FROG) + std::ssize(field.getFrogs()) < goals.needID(RANK_FROG);
+}
+
+/// The lowest plain piece of the column; of a longer one if a frog there would get away before the player has used the
+/// moves that going on gives.
+Fruit* successor(const FruitField& field, int column) {
+    std::vector<Fruit*> pieces = field.getFruitsByRank(RANK_NONE);
+    std::erase_if(pieces, [](const Fruit* piece) { return !piece->cell()->canSwap() || piece->isInClosedArea(); });
+    const auto chance = [&](const Fruit* piece) {
+        int climb = 0;
+        for (Slot above = piece->slot() + NEAR_TOP; above; above = above + NEAR_TOP)
+            climb += !field.isNoneCell(above) && !field.isWhiteCell(above);
+        return std::tuple(std::min(climb, GameConstants::ADD_MOVES_ON_LEVEL), piece->slot().x() == column, climb);
+    };
+    const auto best = std::ranges::max_element(pieces, {}, chance);
+    return best == pieces.end() ? nullptr : *best;
+}
+
 } // namespace
 
 Frog::Frog(int color) : Fruit(RANK_FROG + color, color) {}
 
 Frog::~Frog() = default;
+
+void Frog::replace(Fruit& piece) {
+    const Slot slot = piece.slot();
+    const auto frog = make<Frog>(piece.color());
+    frog->isNew();
+    gameField()->delFruit(&piece);
+    gameField()->addFruit(frog, slot);
+    SoundManager::playSound(MSound::FROG_SOUND);
+}
 
 void Frog::draw() {
     createContainer();
@@ -82,12 +122,14 @@ void Frog::stopAnimation() {
 
 void Frog::continueLevel() {
     Log::i("[Frog]::continueLevel");
-    const auto vortex = make<VortexLightAnimation>();
-    vortex->setPosition(center() + LIGHT_VORTEX_OFFSET);
-    gameField()->fruitLayer()->addAt(vortex, 0);
-
+    showLightVortex(*this);
+    const int column = slot().x();
     gameField()->delFruit(this);
     Log::add("[Frog] this =", toString());
+    if (Fruit* piece = areFrogsMissing(*gameField()) ? successor(*gameField(), column) : nullptr) {
+        showLightVortex(*piece);
+        replace(*piece);
+    }
     PlayedLevel::instance()->taskManager()->addUrgentTask(make<TaskFall>());
 }
 

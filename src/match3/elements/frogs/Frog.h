@@ -8,13 +8,15 @@ namespace game {
 class FrogAnimation;
 
 /// A piece that climbs: after every move it trades places with the piece above it. When nothing is left above it, it
-/// escapes, and the level is lost unless the player goes on without it.
+/// escapes, and the level is lost unless the player goes on. Then another takes its place where a goal needs it.
 class Frog : public Fruit {
 public:
     static constexpr const char* DEFAULT_ICON = "frog_all";
 
     explicit Frog(int color);
     ~Frog() override;
+    /// Turns a piece into a new frog of the same colour.
+    static void replace(Fruit& piece);
 
     // What it does in this turn; ask in this order.
     /// Whether it escapes.
@@ -33,7 +35,8 @@ public:
     void animateLose(OnComplete onLose);
     /// After the last hop.
     void stopAnimation();
-    /// The level goes on: the frog leaves the board, and the pieces will fall.
+    /// The level goes on: the frog leaves the board, and the pieces will fall. If too few are left for a goal, another
+    /// piece turns into a frog.
     void continueLevel();
 
 protected:

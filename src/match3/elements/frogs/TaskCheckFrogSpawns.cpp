@@ -1,8 +1,6 @@
 #include "match3/elements/frogs/TaskCheckFrogSpawns.h"
 
 #include "core/log/Log.h"
-#include "core/sound/MSound.h"
-#include "core/sound/SoundManager.h"
 #include "core/util/Utils.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/LateTasks.h"
@@ -22,7 +20,7 @@ void TaskCheckFrogSpawns::spawnFrogs() {
     std::vector<Cell*> spawns = field()->getCellsBySpawnType(SPAWN_FROG);
     while (const std::optional<Cell*> cell = Utils::arrayRandomPop(spawns))
         if (Fruit* fruit = (*cell)->fruit(); canAddFrog() && fruit && canBecomeFrog(*fruit))
-            turnIntoFrog(*fruit);
+            Frog::replace(*fruit);
 }
 
 /// As with every quota of a level, its period never fires.
@@ -37,15 +35,6 @@ bool TaskCheckFrogSpawns::canAddFrog() {
 bool TaskCheckFrogSpawns::canBecomeFrog(const Fruit& fruit) {
     return isColor(fruit.color()) && !fruit.isBomb() && !fruit.isFrog() && fruit.isFruit() &&
            !game()->lateTasks()->isIn(&fruit);
-}
-
-void TaskCheckFrogSpawns::turnIntoFrog(Fruit& fruit) {
-    const Slot slot = fruit.slot();
-    const auto frog = make<Frog>(fruit.color());
-    frog->isNew();
-    field()->delFruit(&fruit);
-    field()->addFruit(frog, slot);
-    SoundManager::playSound(MSound::FROG_SOUND);
 }
 
 } // namespace game

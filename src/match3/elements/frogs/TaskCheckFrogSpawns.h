@@ -15,7 +15,6 @@ private:
     static void spawnFrogs();
     static bool canAddFrog();
     static bool canBecomeFrog(const Fruit& fruit);
-    static void turnIntoFrog(Fruit& fruit);
 };
 
 } // namespace game
