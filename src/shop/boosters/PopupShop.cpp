@@ -46,7 +46,7 @@ void PopupShop::onConstructComplete() {
     const int page = data().page;
     initList();
     initTabs();
-    restorePage(page);
+    _list->stepTo(page);
 
     on(ShopItemRenderer::ON_ITEM_BUY, this, &PopupShop::onItemBuy);
     on(ShopItemRenderer::ON_ITEM_INFO, this, &PopupShop::onItemInfo);
@@ -74,13 +74,6 @@ void PopupShop::initTabs() {
     _tabs->setSelectedIndex(std::clamp(data().tab, 0, count - 1));
     _tabs->on(ToggleSwitcher::TOGGLE_SELECTED, this, &PopupShop::onTabClick);
     updateTab();
-}
-
-/// A short last page shows the last three rows, as after a swipe; only steps get there.
-void PopupShop::restorePage(int page) {
-    if (_list->dataProvider().size() % ROWS_PER_PAGE == 0)
-        return _list->scrollToPage(page);
-    _list->stepTo(page);
 }
 
 void PopupShop::onShowComplete() {

@@ -20,7 +20,6 @@ private:
     void onConstructComplete() override;
     void initList();
     void initTabs();
-    void restorePage(int page);
     void onShowComplete() override;
     void onDispose() override;
 
