@@ -103,7 +103,7 @@ void ShopItemRenderer::showBooster(const Booster& booster) {
         showTime(booster);
     showOwned(UserBoosters::getCountById(booster.id()));
     showPrice(booster.chargedPrice());
-    if (booster.isAmulet() && UserBoosters::getVIP()) {
+    if (UserBooster::isVip(booster.id()) && UserBoosters::getVIP()) {
         showCheck();
     } else if (booster.isSale() && booster.sale() > 0) {
         showNode("IconSale");
@@ -133,14 +133,14 @@ void ShopItemRenderer::showTime(const Booster& booster) {
         time.accuracy * 1000.0, [this] { showItem(); }, _watch);
 }
 
-/// All that the player owns counts: a subscription changes the rows of the other amulets too.
+/// All that the player owns counts: one subscription also ticks the row of the other.
 void ShopItemRenderer::followChanges() {
     const auto refresh = [this] { showItem(); };
     UserBoosters::inst().on(UserBoosters::CHANGE, _watch, refresh);
     ActionsBoosters::dispatcher().on(ActionsBoosters::CHANGE, _watch, refresh);
 }
 
-/// A subscription holds every amulet.
+/// One subscription runs at a time. It brings no endless lives, so the amulet of life stays for sale beside it.
 void ShopItemRenderer::showCheck() {
     GUIHelper::setText("", "tfCount", _counter);
     _check = TesselAssets::instance().getImage("IconCheck");

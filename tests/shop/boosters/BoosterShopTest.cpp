@@ -158,6 +158,14 @@ TEST_F(BoosterShop, ASubscriptionCountsDownAndGivesItsPlaceUpWhenItEnds) {
     }
 }
 
+TEST_F(BoosterShop, TheAmuletOfLifeStaysForSaleBesideASubscription) {
+    Showroom::changeUser({{"mirel_level", 1008}, {"register_time_sec", ServerClock::getUnixTime()}});
+    UserBoosters::addToBooster(114, 1, DAY);
+    show(Dialogs::PopupShop({}));
+    EXPECT_FALSE(Inspection::isSeen(kit::node("Btn1GreenV", &row(114))));
+    EXPECT_TRUE(Inspection::isSeen(kit::node("Btn1GreenV", &row(ShopListItems::AMULET_OF_LIFE))));
+}
+
 TEST_F(BoosterShop, ARowFollowsItsSaleToTheEnd) {
     show(Dialogs::PopupShop);
     Showroom::startSales(TORNADO_SALE);
