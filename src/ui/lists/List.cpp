@@ -306,11 +306,12 @@ void List::finishStep() {
 
 void List::onTouch(TouchEvent& event) {
     if (const Touch* pressed = event.touch(getParent(), TouchPhase::Began)) {
+        _finger = pressed->id;
         _pressedAt = pos(*pressed, getParent());
         _holdsRow = pressed->isOn(_scrollPane);
         _hasSwiped = false;
     }
-    const Touch* finger = event.touch(getParent(), TouchPhase::Moved);
+    const Touch* finger = event.touch(getParent(), TouchPhase::Moved, _finger);
     if (!_useTouchScroll || !finger)
         return;
     const Point way = pos(*finger, getParent()) - _pressedAt;

@@ -108,6 +108,7 @@ private:
     int _pageIndex = 0;
     double _scrollSize = 0;     ///< of one step
     double _scrollPosition = 0; ///< that the last step aimed at; further pages lie below 0
+    int _finger = 0;            ///< that of the last touch; another may rest on the list
     Point _pressedAt;           ///< by the last touch
     bool _holdsRow = false;     ///< that touch; the wheel's never does
     bool _hasSwiped = false;    ///< that touch

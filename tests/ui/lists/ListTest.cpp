@@ -182,6 +182,27 @@ TEST_F(Lists, WhatSwipesPressesNoRow) {
     }
 }
 
+TEST_F(Lists, AFingerThatRestsOnItKeepsNoOtherFromTapping) {
+    column(4);
+    list->setUseTouchScroll(true);
+    step(300);
+    DisplayObject& row = kit::node("item1");
+    const Point thumb = kit::Spot("item0").point, other = kit::Spot(&row).point;
+    int presses = 0;
+    row.on(TouchEvent::TOUCH, &row,
+           [&](TouchEvent& event) { presses += event.touch(&row, TouchPhase::Ended) ? 1 : 0; });
+    input().down(Input::FINGER, thumb.x, thumb.y);
+    stepFrames(1);
+    input().down(Input::FINGER + 1, other.x, other.y);
+    stepFrames(1);
+    input().move(Input::FINGER, thumb.x, thumb.y + 1);
+    stepFrames(1);
+    input().up(Input::FINGER + 1);
+    stepFrames(1);
+    EXPECT_EQ(presses, 1);
+    input().up(Input::FINGER);
+}
+
 TEST_F(Lists, WhatComesUnderADoubleTapHearsNothingOfIt) {
     column(4);
     const auto mayBeTapped = [](const char* row) { return kit::reachable(&kit::node(row)); };
