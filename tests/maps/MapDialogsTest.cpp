@@ -45,6 +45,17 @@ TEST_F(MapDialogs, ASwipeTurnsThePageOfTheOverviewAndIsNoTap) {
     EXPECT_EQ(openDialog(), Dialogs::PopupLocationPreview);
     EXPECT_TRUE(canTouch("location9"));
     EXPECT_EQ(kit::node<Sprite>("dots").indexOf(&nodeAt("dots.PageActive")), 1);
+
+    const Point first = kit::Spot("location9").point, second = kit::Spot("location12").point;
+    input().down(Input::FINGER, first.x, first.y);
+    stepFrames(1);
+    input().down(Input::FINGER + 1, second.x, second.y);
+    stepFrames(1);
+    input().move(Input::FINGER, first.x + 100, first.y);
+    stepFrames(1);
+    input().up(Input::FINGER);
+    stepFrames(1);
+    EXPECT_EQ(openDialog(), Dialogs::PopupLocationPreview) << "two fingers that close in on each other";
 }
 
 using Invitation = MapTest;

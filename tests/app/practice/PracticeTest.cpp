@@ -110,6 +110,8 @@ TEST_F(Practice, DoubleTapsBuyOnePack) {
     openCoinShop();
     tap(SMALL_PACK);
     tap(SMALL_PACK);
+    step(100);
+    EXPECT_FALSE(kit::reachable(&kit::node(YES)));
     step(1000);
     EXPECT_EQ(textOf("MessageCard/tfHeadline"), "25 coins\n0.99 USD");
     const kit::Spot yes = YES;

@@ -144,6 +144,15 @@ TEST_F(Lists, ASwipeIsOneMoveOfThirtyUnits) {
         kit::moveTo({50, y});
     kit::release();
     EXPECT_EQ(list->pageIndex(), 1);
+
+    step(600);
+    input().down(Input::MOUSE, 50, 300);
+    for (double y = 300; y > 0; y -= 3) {
+        stepFrames(1);
+        input().move(Input::MOUSE, 50, y);
+    }
+    input().up(Input::MOUSE);
+    EXPECT_EQ(list->pageIndex(), 2) << "a mouse that goes on and on";
 }
 
 TEST_F(Lists, WhatSwipesPressesNoRow) {
