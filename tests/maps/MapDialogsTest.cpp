@@ -25,9 +25,12 @@ TEST_F(Overview, TakesTheMapToALocationThatThePlayerHasReached) {
     EXPECT_EQ(openDialog(), Dialogs::PopupLocationPreview) << "a grey one, and a finger that wandered off";
 
     step(300);
+    const Point thumb = kit::Spot("location107").point;
+    input().down(Input::FINGER + 1, thumb.x, thumb.y);
+    stepFrames(1);
     kit::tap("location101");
     step(2000);
-    EXPECT_FALSE(DialogManager::isDialogs());
+    EXPECT_FALSE(DialogManager::isDialogs()) << "also while another finger rests on the list";
     EXPECT_TRUE(kit::reachable(button(1001)));
 }
 

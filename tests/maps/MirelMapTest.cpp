@@ -139,6 +139,28 @@ TEST_F(MirelMap, TwoFingersOpenNoLevel) {
     EXPECT_EQ(offeredLevel(), 0);
 }
 
+TEST_F(MirelMap, AThumbThatRestsOnItKeepsNoFingerFromScrollingAndTapping) {
+    arriveAt(1020);
+    input().down(Input::FINGER, 60, 1700);
+    stepFrames(1);
+    const double before = map().y();
+    const auto touch = [](Point from, double way) {
+        input().down(Input::FINGER + 1, from.x, from.y);
+        stepFrames(1);
+        input().move(Input::FINGER, 62, 1701); // it trembles
+        input().move(Input::FINGER + 1, from.x, from.y + way);
+        stepFrames(1);
+        input().up(Input::FINGER + 1);
+        step(1000);
+    };
+    touch(onScreen(button(1020)), 200);
+    EXPECT_EQ(map().y(), before + 200);
+    EXPECT_EQ(offeredLevel(), 0);
+    touch(onScreen(button(1020)), 0);
+    EXPECT_EQ(offeredLevel(), 1020);
+    input().up(Input::FINGER);
+}
+
 TEST_F(MirelMap, TheWheelScrollsAndOpensNoLevelUnderThePointer) {
     arriveAt(1020);
     const double y = map().y();

@@ -198,9 +198,11 @@ void MirelWorldMap::goToCurrentLevel() {
 
 void MirelWorldMap::onTouch(TouchEvent& event) {
     const std::vector<const Touch*> touches = event.touches(this);
-    if (touches.size() != 1 || _window->isFetching())
+    const auto finger =
+        std::ranges::find_if(touches, [&touches](const Touch* touch) { return touch->isAlone || touches.size() == 1; });
+    if (finger == touches.end() || _window->isFetching())
         return;
-    const Touch& touch = *touches.front();
+    const Touch& touch = **finger;
     if (touch.phase == TouchPhase::Began) {
         _isDragged = false;
         _way = {};

@@ -117,6 +117,16 @@ TEST_F(Touches, OneThatHadCompanyIsNotAlone) {
         stepFrames(1);
     }
     EXPECT_EQ(alone, "yes no yes ");
+
+    alone.clear();
+    input().down(2, 500, 500);
+    stepFrames(1);
+    for (const double way : {0, 20, 80}) {
+        kit::press(a);
+        input().move(2, 500 + way, 500);
+        kit::release();
+    }
+    EXPECT_EQ(alone, "yes yes no ") << "who rests may tremble";
 }
 
 TEST_F(Touches, StopEndsOnlyTheWalkOfItsOwnChain) {

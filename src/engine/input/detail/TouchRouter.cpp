@@ -14,6 +14,8 @@ namespace {
 constexpr int NO_TOUCH = -1;
 /// A mouse moves in finer steps than a finger, and what is made for fingers drops steps of up to this length as jitter.
 constexpr double MOUSE_STEP = 10;
+/// A finger or a palm that rests slips by up to this length.
+constexpr double REST = 30;
 
 bool isStep(const Touch& touch, Point place) {
     const double way = std::max(std::abs(place.x - touch.x), std::abs(place.y - touch.y));
@@ -192,11 +194,18 @@ void TouchRouter::aim(Touch& touch, DisplayObject* target) {
     _losers.erase(std::remove_if(_losers.begin() + known, _losers.end(), keepsIt), _losers.end());
 }
 
+/// Who comes to a touch, or goes a way during it, is company. Who merely rests beside it is none.
 void TouchRouter::noteCompany() {
-    const auto isDown = [](const Touch& touch) { return touch.phase != TouchPhase::Hover; };
-    if (std::ranges::count_if(_touches, isDown) > 1)
-        for (Touch& touch : _touches)
-            touch.isAlone = false;
+    if (std::ranges::count(_touches, TouchPhase::Began, &Touch::phase) > 0)
+        for (const Touch& touch : _touches)
+            _restingAt[touch.id] = {touch.x, touch.y};
+    const auto rests = [this](const Touch& touch) {
+        return touch.phase == TouchPhase::Hover ||
+               (touch.phase != TouchPhase::Began && (Point{touch.x, touch.y} - _restingAt[touch.id]).length() <= REST);
+    };
+    for (Touch& touch : _touches)
+        for (const Touch& other : _touches)
+            touch.isAlone = touch.isAlone && (&other == &touch || rests(other));
 }
 
 void TouchRouter::walk(const Touch& touch) {

@@ -2,6 +2,7 @@
 
 #include "engine/input/TouchEvent.h"
 
+#include <map>
 #include <vector>
 
 namespace eng {
@@ -58,6 +59,7 @@ private:
     std::vector<Touch> _touches;             ///< in the order in which they began
     std::vector<DisplayObject*> _heard;      ///< in this round
     std::vector<Ref<DisplayObject>> _losers; ///< have lost a touch and are yet to hear of it
+    std::map<int, Point> _restingAt;         ///< each touch, when the latest one began
     Point _latestPlace;
     bool _mousePressed = false;
     bool _interrupted = false;
