@@ -147,6 +147,26 @@ TEST_F(BlueSuper, GoesOnWithFewerCellsWhenThereAreNoMore) {
     EXPECT_EQ(collected(FRUIT_RED), 1);
 }
 
+TEST_F(BlueSuper, TakesNoPickFromAThumbThatRestedOnTheBoard) {
+    playAmong("rwy", {{MIDDLE, "bS"}});
+    hit(MIDDLE);
+    const auto press = [this](int finger, Slot slot) {
+        const Point place = field().toGlobal(slot.center());
+        input().down(finger, place.x, place.y);
+        stepFrames(1);
+    };
+    press(Input::FINGER + 1, {8, 8});
+    press(Input::FINGER, {0, 0});
+    for (const int finger : {Input::FINGER + 1, +Input::FINGER}) {
+        input().up(finger);
+        stepFrames(1);
+    }
+    tap({2, 5});
+    tap({8, 0});
+    runUntil("TaskWait");
+    EXPECT_EQ(gone, (Slots{{0, 0}, {2, 5}, {8, 0}, MIDDLE}));
+}
+
 TEST_F(BlueSuper, KeepsItsPicksOverAPause) {
     playAmong("rwy", {{MIDDLE, "bS"}});
     hit(MIDDLE);

@@ -43,17 +43,20 @@ void FieldStateSuperAim::onTouch(TouchEvent& event) {
         return; // ended by an earlier listener of this very event
     const auto slotOf = [board](const Touch* touch) { return board->localCoordsToXY(pos(*touch, board)); };
 
-    const Touch* onBoard = event.touch(board);
+    if (const Touch* began = event.touch(board, TouchPhase::Began)) {
+        _finger = began->id;
+        _touchBegin = slotOf(began);
+    }
+    const Touch* aiming = event.touch(board, TouchPhase::Any, _finger);
+    const Touch* onBoard = aiming ? aiming : event.touch(board);
     if (const Touch* touch = onBoard ? onBoard : event.touch(&_screen->view()))
         onPointer({.onStage = {touch->x, touch->y},
                    .overBoard = onBoard != nullptr,
                    .slot = onBoard ? slotOf(touch) : Slot(),
                    .hovers = touch->phase == TouchPhase::Hover});
 
-    if (const Touch* began = event.touch(board, TouchPhase::Began))
-        _touchBegin = slotOf(began);
-    else if (const Touch* ended = event.touch(board, TouchPhase::Ended); ended && std::exchange(_touchBegin, Slot()))
-        onTap(slotOf(ended));
+    if (aiming && aiming->phase == TouchPhase::Ended && std::exchange(_touchBegin, Slot()))
+        onTap(slotOf(aiming));
 }
 
 void FieldStateSuperAim::moveCursor(Point point) {

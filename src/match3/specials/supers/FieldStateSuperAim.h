@@ -46,6 +46,7 @@ private:
     const int _superType;
     const char* const _tapEvent;
     LevelScreen* _screen = nullptr;
+    int _finger = 0; ///< that of the last touch; another may rest on the board
     Slot _touchBegin;
 };
 
