@@ -1,6 +1,7 @@
 #include "LostLevelTest.h"
 #include "Refusals.h"
 #include "device/VideoOfferManager.h"
+#include "engine/time/App.h"
 #include "kit/FakeNetwork.h"
 #include "level/dialogs/loss/FriendToAsk.h"
 #include "match3/board/FruitField.h"
@@ -103,6 +104,39 @@ TEST_F(Offer, TheLevelWaitsBehindTheCoinShopAndWhatWasWantedIsBoughtOnce) {
         EXPECT_FALSE(openDialog());
         EXPECT_EQ(left(), 5);
         EXPECT_EQ(player().coins(), 1);
+    }
+}
+
+TEST_F(Offer, ItsCoinsPanelLightsUpInThePlaceOfTheLevelsAndDoesNotSlide) {
+    for (const char* level : {ONE_MOVE, BOSS}) {
+        SCOPED_TRACE(level);
+        restart();
+        servers.connect();
+        begin({});
+        play(BOARD, level);
+        const auto watch = make<Object>();
+        int slides = 0, slidesAlong = 0; // frames
+        app().on("frame", watch, [&] {
+            const TesselBaseDialog* offer = DialogManager::currentDialog();
+            if (!offer || !offer->request().record<PrefailData>() || offer->dialogActive)
+                return;
+            ++slides;
+            slidesAlong += seen("PnaelCoinsPopup");
+        });
+
+        const Rect place = kit::node("PanelCoins").boundsIn(nullptr);
+        swap({1, 1}, {1, 0});
+        ASSERT_TRUE(seen("PnaelCoinsPopup"));
+        const Rect here = kit::node("PnaelCoinsPopup").boundsIn(nullptr);
+        EXPECT_LT((here.center() - place.center()).length(), 1);
+        EXPECT_NEAR(here.width, place.width, 1);
+        Connection::sendAddCoins(11);
+        step(100);
+        EXPECT_EQ(textOf("PnaelCoinsPopup/tfCount"), "111");
+        click("PnaelCoinsPopup/BtnAdd");
+        EXPECT_EQ(openDialog(), Dialogs::PopupBuyCoins);
+        EXPECT_GT(slides, 50) << "in and out";
+        EXPECT_EQ(slidesAlong, 0);
     }
 }
 

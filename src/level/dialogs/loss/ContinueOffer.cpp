@@ -1,14 +1,22 @@
 #include "level/dialogs/loss/ContinueOffer.h"
 
+#include "core/events/EventManager.h"
+#include "core/events/GameEvent.h"
 #include "core/log/Log.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "player/catalog/Booster.h"
 #include "player/catalog/ShopListItems.h"
 #include "shell/CrossPromo.h"
+#include "ui/dialogs/DialogContainer.h"
 #include "widgets/dialog/PriceButton.h"
 
 namespace game {
+namespace {
+
+const std::string COINS_PANEL = "PnaelCoinsPopup";
+
+} // namespace
 
 ContinueOffer::ContinueOffer(std::string node, std::string logChannel, std::string statSource)
     : DialogOf({.pack = DialogPacks::PREFAIL, .node = std::move(node)}), _logChannel(std::move(logChannel)),
@@ -35,15 +43,20 @@ void ContinueOffer::offerForCoins(int itemId) {
         Log::e(_logChannel, "No Booster Found", itemId);
         price->setText("0");
     }
-    lockable(button("PnaelCoinsPopup.BtnAdd", [this] { addCoins(); }));
+    lockable(button(COINS_PANEL + ".BtnAdd", [this] { addCoins(); }));
+    // The level's own panel lies in the same place, under the dark sheet: this one lights up there, and does not slide.
+    showNode(COINS_PANEL, false);
+    on(DialogContainer::START_HIDING, this, [this] { showNode(COINS_PANEL, false); });
+    EventManager::add(GameEvent::GAME_COINS_CHANGED, this, &ContinueOffer::showCoins);
     showCoins();
 }
 
 void ContinueOffer::showCoins() {
-    setText("PnaelCoinsPopup.tfCount", std::to_string(player().coins()));
+    setText(COINS_PANEL + ".tfCount", std::to_string(player().coins()));
 }
 
 void ContinueOffer::onShowComplete() {
+    showNode(COINS_PANEL);
     DialogOf::onShowComplete();
     resumePurchase(data().autoBuy, [this](int) { buy(); });
 }
@@ -53,10 +66,7 @@ void ContinueOffer::buy() {
         return Log::w(_logChannel, "Abort Buy Continuation No Booster Defined");
     if (!game())
         return hide();
-    buyForCoins(*_booster, data().autoBuy, _statSource, [this] {
-        showCoins();
-        onBought();
-    });
+    buyForCoins(*_booster, data().autoBuy, _statSource, [this] { onBought(); });
 }
 
 void ContinueOffer::addCoins() {

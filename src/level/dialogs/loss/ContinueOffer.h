@@ -18,7 +18,6 @@ protected:
     // Building.
     /// The close button, the coins panel, and the button that buys this item of the catalog.
     void offerForCoins(int itemId);
-    void showCoins();
 
     // The answers.
     virtual void onBought() = 0;
@@ -32,6 +31,7 @@ protected:
     const std::string _logChannel;
 
 private:
+    void showCoins();
     void buy();
     void addCoins();
 

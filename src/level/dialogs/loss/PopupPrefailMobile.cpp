@@ -196,7 +196,6 @@ void PopupPrefailMobile::onSocClickHandler() {
     playClick();
     const auto stay = [this] {
         setWaiting(false);
-        showCoins();
         updateVisibility();
     };
     const auto onLoggedIn = [this, stay] {
