@@ -104,6 +104,10 @@ def faults(code, token, entry, text, english):
         yield "letters of another language or unusual marks: " + strange
     if code in ("ru", "ja") and set(re.findall("[A-Za-z]+", plain)) - LATIN:
         yield "Latin letters"
+    if code == "fr" and re.search("[^\u00a0][!?:;]", text):
+        yield "a plain blank, or none, before ! ? : or ;"
+    if code == "es" and (text.count("¡") != text.count("!") or text.count("¿") != text.count("?")):
+        yield "a ! or ? that does not open, or does not close"
     if code != "en":
         if text == english and re.search("[A-Za-z]", plain) and text not in SAME_EVERYWHERE | SAME.get(code, set()):
             yield "the same as in English, and not in SAME"
