@@ -18,10 +18,11 @@ void Email::sendBugReport(const std::string& reply) {
     Log::add("[Email]::sendBugReport URL:", reply);
     if (reply.empty())
         return;
-    const std::string title = LangManager::get("support_email_title"), place = "log: " + reply;
+    const std::string title = LangManager::get("support_email_title");
     if (!reportURL().empty()) // the blank lines are where the player writes
-        return toSupport(title, "\n \n \n \n" + place + "\n");
-    alert(title, replaceAll(place, "/", "/\u200B"), "OK"); // a long path may go on in the next line
+        return toSupport(title, "\n \n \n \nlog: " + reply + "\n");
+    const std::string path = replaceAll(reply, "/", "\u200B/"); // a long one may go on in the next line
+    alert(title, LangManager::get("support_log_text", path), "OK");
 }
 
 std::string Email::reportURL() {

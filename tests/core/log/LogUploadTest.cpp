@@ -4,6 +4,7 @@
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
 #include "core/text/LangManager.h"
+#include "engine/formats/Xml.h"
 #include "engine/formats/Zip.h"
 #include "engine/net/Http.h"
 #include "engine/services/Alerts.h"
@@ -93,12 +94,13 @@ TEST_F(LogUpload, WithoutAGeneralAddressTheMailGoesToThatOfTheLanguage) {
 }
 
 TEST_F(LogUpload, WithoutAnyAddressThePlayerIsToldWhereTheLogLies) {
+    LangManager::addLangXML(parseXml("<text><support_log_text>Show this file: {0}</support_log_text></text>"), "en");
     Config::setSetting("support_maillist_android_int", "");
     answer({{.body = toBytes("/home/anna/logs/1.zip")}});
     send();
     step(5000);
     ASSERT_TRUE(alerts().shown());
-    EXPECT_THAT(alerts().shown()->text, AllOf(StartsWith("log: /"), EndsWith("1.zip")));
+    EXPECT_THAT(alerts().shown()->text, AllOf(StartsWith("Show this file: "), EndsWith("1.zip")));
     EXPECT_THAT(mails(), IsEmpty());
 }
 
