@@ -176,7 +176,7 @@ TEST_F(Mail, GiftsAreOneRowFromTheThirdLevelOn) {
     open(std::vector<int>(3, Kind::FRIEND_REQUEST_SEND_GIFT));
     EXPECT_THAT(rows(), IsEmpty());
     EXPECT_EQ(MailWording::of(*UserMail::getInMail().at(0), "Ann").description,
-              "Ann and other friends have sent you 3 gifts!");
+              "3 gifts for you, one of them from Ann!");
 }
 
 } // namespace
