@@ -23,7 +23,9 @@ void FallPlanner::verticalFall() {
         const Slot landing = isFruitReadyForFalling(slot) ? _field.canVerticalFall(slot) : Slot();
         if (!landing || _field.isCloseDoorsArea(landing))
             continue;
-        if (const Spawn* generator = generatorAt(landing); generator && generator->isRune())
+        const Spawn* generator = generatorAt(landing);
+        // A rune that was swapped up out of its generator's cell has to come down again.
+        if (generator && generator->isRune() && !_field.getFruitAt(slot)->isRune())
             tryAddFruit(landing, generator, true);
         else
             move(slot, landing);

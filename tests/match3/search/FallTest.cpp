@@ -35,7 +35,9 @@ TEST_F(Fall, GoesStepByStep) {
                                                          {"r+chain1 doll g\nb . y", "20>11 +20"},
                                                          {"r doll g\nb . y\nw . w", "01>12 00>01 +00 20>11 +20"},
                                                          {"doll\n.+@spawn\n.", "+01 | 01>02 +01"},
-                                                         {"cloud1+@spawn\n.", "+01"}};
+                                                         {"cloud1+@spawn\n.", "+01"},
+                                                         {"r\n.+@air", "+01"},
+                                                         {"air\n.+@air", "00>01 +00"}};
     for (const auto& [drawing, expected] : CASES)
         EXPECT_EQ(textOf(FallSuggest::calc(build(drawing, ONLY_VIOLET))), expected) << drawing;
 }
