@@ -137,6 +137,8 @@ def compile_step(level, number, clauses, taken):
             raise Fault(f'{word!r} has no place in this step')
     if taken and cells and not items and not actions and pointed_at(cells) in touched_by(level, taken):
         raise Fault('the hand points at what the first move has cleared; let it "point" elsewhere, or "find" what is left')
+    if not cells and not items:
+        raise Fault('it lights nothing')
     if 'boss' in items and level['gameType'] != 'boss':
         raise Fault('there is no boss to show')
     if items.keys() & PANELS.values() and items.keys() & BOOSTER_LEVELS:

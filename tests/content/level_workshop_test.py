@@ -47,6 +47,7 @@ class Workshop(unittest.TestCase):
             ('the board gives 2', bee, dict(B='bee', H='honeycomb', goals='honeycomb 2'), dict(goals='honeycomb 3')),
             ('is blocked', ferry, dict(P='platform right right'), dict(P='platform right right right')),
             ('is blocked', ('P.Q.ooooo',), dict(P='platform right right', Q='platform right'), dict(Q='platform left left')),
+            ('step 1: it lights nothing', (), dict(step='tutorial_gift, show goals'), dict(step='tutorial_gift')),
             ('too few colours', (), {}, dict(colours='red yellow green')),
             ('too few colours', (), dict(colours='red*1.5 yellow green blue'), dict(colours='red*3 yellow green blue')),
             ('which never comes', ('ooooooooo', 'ooooBoooo'), dict(B='basket red 2'), dict(B='basket purple 2')),
