@@ -14,6 +14,7 @@ from making import bindings, fill, listed
 INVENTORY = {fill(e['key'], values): e for e in listed('levels') if not e['elements'] for values in bindings(e['pattern'])}
 LEAST_VARIETY = 3.5
 ENDLESS = 1000  # how many a level gives of what never stops coming
+MACHINES = (GUN, BUTTON, SWITCH, WITCH_GUN, HIVE, PUZZLE, BALL)  # no match runs through them
 COLOURED = range(COLOURED_CLOUD + 1, COLOURED_CLOUD + 7)
 GOAL_NAMES = NAMES | {number: name for name, number in GOALS.items()}
 SPAWN_NAMES = {number: name for name, number in SPAWNS.items()}
@@ -38,6 +39,8 @@ def faults(level):
         yield f'the way of the platform at column {x + 1}, row {y + 1} is blocked'
     for x, y in untouched(level):
         yield f'no match can touch column {x + 1}, row {y + 1}'
+    for x, y in trapped(level):
+        yield f'a rune that comes to column {x + 1}, row {y + 1} gets to no exit'
     yield from thing_faults(level)
     yield from door_faults(level)
     yield from spawn_faults(level)
@@ -182,7 +185,7 @@ def untouched(level):
     things = {(x, y): v for x, y, v in cells_of(level, 'cells')}
     if GUN in things.values():
         return
-    ground = {(x, y) for x, y, _ in cells_of(level, 'ground') if things.get((x, y)) not in (BUTTON, SWITCH, WITCH_GUN, HIVE, PUZZLE, BALL)}
+    ground = {(x, y) for x, y, _ in cells_of(level, 'ground') if things.get((x, y)) not in MACHINES}
     lines = {(x + i * dx, y + i * dy) for x, y in ground for dx, dy in ((1, 0), (0, 1)) for i in range(3)
              if {(x + j * dx, y + j * dy) for j in range(3)} <= ground}
     beside = {(x + dx, y + dy) for x, y in lines for dx, dy, _ in SIDES.values()}
@@ -193,9 +196,31 @@ def untouched(level):
     yield from ((x, y) for x, y, _ in cells_of(level, 'ices') if (x, y) not in lines)
 
 
-def stranded(level):
-    """The lead cells of the platforms that never get round their way: firm ground, the edge or another platform is in it."""
-    firm = {(x, y) for x, y, v in cells_of(level, 'ground') if v != PLATFORM}
+def trapped(level):
+    """Cells that a rune gets into, but from which it neither falls nor can be swapped towards an exit."""
+    flights = [set().union(*stops) for stops in stops_of(level).values()]
+    ground = {(x, y) for x, y, _ in cells_of(level, 'ground')}.union(*flights)
+    free = ground - {(x, y) for x, y, v in cells_of(level, 'cells') if v in MACHINES}
+
+    def ways(x, y):
+        """Down, aside in exchange for a piece that matches here, or along with a platform."""
+        yield next(((x, r) for r in range(y + 1, 9) if (x, r) in ground), None)
+        yield from ((x + d, y) for d in (-1, 1) if {(x, y - 1), (x, y - 2)} <= free or {(x - d, y), (x - 2 * d, y)} <= free)
+        yield from (cell for cells in flights if (x, y) in cells for cell in cells)
+
+    def reached(cells):
+        while more := {way for cell in cells for way in ways(*cell)} & free - cells:
+            cells = cells | more
+        return cells
+
+    come = {(x, y) for x, y, v in cells_of(level, 'cells') if v in RUNES.values()}
+    come |= {(x, y) for x, y, v in cells_of(level, 'spawns') if SPAWN_NAMES[v].split()[-1] in RUNES}
+    exits = {(x, y) for x, y, v in cells_of(level, 'spawns') if v == SPAWNS['exit runes']}
+    return sorted(cell for cell in reached(come) if not reached({cell}) & exits)
+
+
+def stops_of(level):
+    """{lead cell of a platform: its cells at every stop}"""
     platforms = {}
     for e in level.get('groundConfig', []):
         x, y = e['x'], e['y']
@@ -203,6 +228,13 @@ def stranded(level):
         back = [] if e.get('endPoint') else [(0, 0)] if e.get('circleMove') else [*way[-2::-1], (0, 0)]
         cells = [(x, y), *map(cell_at, e.get('slaves', []))]
         platforms[x, y] = [{(u + dx, v + dy) for u, v in cells} for dx, dy in [(0, 0), *way, *back]]
+    return platforms
+
+
+def stranded(level):
+    """The lead cells of the platforms that never get round their way: firm ground, the edge or another platform is in it."""
+    firm = {(x, y) for x, y, v in cells_of(level, 'ground') if v != PLATFORM}
+    platforms = stops_of(level)
     for _ in range(sum(map(len, platforms.values()))):
         for lead, stops in platforms.items():
             taken = firm.union(*(others[0] for other, others in platforms.items() if other != lead))

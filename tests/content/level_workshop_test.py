@@ -38,6 +38,11 @@ class Workshop(unittest.TestCase):
     def test_what_cannot_be_won_is_refused_and_its_mended_twin_is_not(self):
         room, ferry, bee = ('ooooooooo', 'oBoooDDoo'), ('PP..ooooo',), ('ooooooooo', 'oBoHoHooo')
         kept = dict(goals='butterfly 5', keep='butterflies 2 max 5', E='enter butterflies')
+        runes = dict(E='enter water', keep='water 1', goals='water 1')
+        pocket = 'oEooooooo', *['ooooooooo'] * 6, 'vvvooovvv', '...XXX...'
+        ledge = '..oEooooo', 'ooooooooo', 'Xoooooooo', *['.oooooooo'] * 5, '.vvvvvvvv'
+        islands = 'oEo...oFo', *['ooo...ooo'] * 7, 'vvv...ooo'
+        crossing = 'oEo......', 'ooo......', 'oooPP.ooo', *['......ooo'] * 5, '......vvv'
         for complaint, rows, sound, broken in [
             ('opens nothing', room, dict(B='button red 2', D='door red'), dict(B='button blue 2')),
             ('opens nothing', room, dict(B='button red 2', D='door red up'), dict(B='button red 2 sides')),
@@ -45,6 +50,10 @@ class Workshop(unittest.TestCase):
             ('butterflies come only', ('oEooooooo',), kept | dict(colours='red yellow green blue butterfly-1'), PLAIN),
             ('the board gives 5', ('oEooooooo',), kept | dict(colours='red yellow green blue butterfly-1'), dict(goals='butterfly 6')),
             ('the board gives 2', bee, dict(B='bee', H='honeycomb', goals='honeycomb 2'), dict(goals='honeycomb 3')),
+            ('column 4, row 9 gets to no exit', pocket, runes | dict(X='exit runes'), dict(X='cell')),
+            ('column 1, row 2 gets to no exit', ledge, runes | dict(X='exit runes'), dict(X='cell')),
+            ('column 7, row 3 gets to no exit', islands, runes | dict(F='cell'), dict(F='enter water')),
+            ('column 1, row 3 gets to no exit', crossing, runes | dict(P='platform right'), dict(P='cell')),
             ('is blocked', ferry, dict(P='platform right right'), dict(P='platform right right right')),
             ('is blocked', ('P.Q.ooooo',), dict(P='platform right right', Q='platform right'), dict(Q='platform left left')),
             ('step 1: it lights nothing', (), dict(step='tutorial_gift, show goals'), dict(step='tutorial_gift')),
