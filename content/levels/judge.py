@@ -118,7 +118,8 @@ def goal_faults(level):
 
 
 def supply(level):
-    """{code: the most that a level can give} of every goal."""
+    """{code: the most that a level can give} of every goal. Boosters destroy hives, so only a boss, who has other wounds as well,
+    may count on what comes out of them."""
     found = {}
 
     def add(goal, n=1):
@@ -150,8 +151,9 @@ def supply(level):
     joined = [i for e in level.get('icesConfig', []) for i in e['union']]
     add(GOALS['ice'], len(level.get('icesConfig', [])) + sum(index(x, y) not in joined for x, y, _ in cells_of(level, 'ices')))
     add(GOALS['shot'], ENDLESS * (GUN in drawn))
-    add(BEE, ENDLESS * (HIVE in drawn))
-    add(HONEYCOMB, drawn.count(HONEYCOMB) + ENDLESS * (HIVE in drawn))  # a bee can be caught before it has left any
+    hives = ENDLESS * (HIVE in drawn and level['gameType'] == 'boss')
+    add(BEE, hives)
+    add(HONEYCOMB, drawn.count(HONEYCOMB) + hives)  # a bee can be caught before it has left any
     small, large = AMULET
     add(GOALS['amulet'], ENDLESS if {small, large} & come else drawn.count(small) // 9 + drawn.count(large) // 3)
     return found
@@ -164,7 +166,7 @@ def unfillable(level):
     ground = {(x, y): v for x, y, v in cells_of(level, 'ground')}
     things = {(x, y): v for x, y, v in cells_of(level, 'cells')}
     forever = {c for c, v in things.items() if v in (GUN, SWITCH, WITCH_GUN, BALL)}
-    if GUN not in things.values():  # nothing else destroys a hive
+    if GUN not in things.values():  # without one, a hive may stay to the end
         forever |= {(x, y + d) for (x, y), v in things.items() if v == HIVE for d in (0, 1)}
     enter = {(x, y) for x, y, v in cells_of(level, 'spawns') if SPAWN_NAMES[v].startswith('enter')}
     reached, before = {c for c in enter if c not in forever}, None

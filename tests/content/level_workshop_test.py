@@ -50,6 +50,7 @@ class Workshop(unittest.TestCase):
             ('butterflies come only', ('oEooooooo',), kept | dict(colours='red yellow green blue butterfly-1'), PLAIN),
             ('the board gives 5', ('oEooooooo',), kept | dict(colours='red yellow green blue butterfly-1'), dict(goals='butterfly 6')),
             ('the board gives 2', bee, dict(B='bee', H='honeycomb', goals='honeycomb 2'), dict(goals='honeycomb 3')),
+            ('the board gives 1', ('ooooooooo', 'oBoHooooo'), dict(B='bee', H='hive', goals='bee 1'), dict(goals='bee 2')),
             ('column 4, row 9 gets to no exit', pocket, runes | dict(X='exit runes'), dict(X='cell')),
             ('column 1, row 2 gets to no exit', ledge, runes | dict(X='exit runes'), dict(X='cell')),
             ('column 7, row 3 gets to no exit', islands, runes | dict(F='cell'), dict(F='enter water')),
