@@ -118,8 +118,8 @@ def goal_faults(level):
 
 
 def supply(level):
-    """{code: the most that a level can give} of every goal. Boosters destroy hives, so only a boss, who has other wounds as well,
-    may count on what comes out of them."""
+    """{code: the most that a level can give} of every goal. Boosters destroy hives and witch's guns, so only a boss, who has other
+    wounds as well, may count on what comes out of a hive."""
     found = {}
 
     def add(goal, n=1):
@@ -127,7 +127,7 @@ def supply(level):
 
     come = {int(k) for k, v in level['elementsChances'].items() if v > 0}
     drawn = [v for layer in ('fruits', 'cells') for *_, v in cells_of(level, layer)]
-    shot = {int(k) for e in level.get('elementsConfig', []) if e['id'] == WITCH_GUN for k in e if k.isdigit()} | set(level.get('bossAttack', []))
+    shot = set(level.get('bossAttack', []))
     spawns = spawns_of(level)
     for c in COLOURS.values():
         add(c, ENDLESS * (c in come) + sum((v < 100 or v > SILVER) and colour_of(v) == c for v in drawn))
@@ -154,8 +154,7 @@ def supply(level):
     hives = ENDLESS * (HIVE in drawn and level['gameType'] == 'boss')
     add(BEE, hives)
     add(HONEYCOMB, drawn.count(HONEYCOMB) + hives)  # a bee can be caught before it has left any
-    small, large = AMULET
-    add(GOALS['amulet'], ENDLESS if {small, large} & come else drawn.count(small) // 9 + drawn.count(large) // 3)
+    add(GOALS['amulet'], ENDLESS * bool(come & set(AMULET)))  # a match of four makes no more of them than one of three
     return found
 
 

@@ -38,6 +38,7 @@ class Workshop(unittest.TestCase):
     def test_what_cannot_be_won_is_refused_and_its_mended_twin_is_not(self):
         room, ferry, bee = ('ooooooooo', 'oBoooDDoo'), ('PP..ooooo',), ('ooooooooo', 'oBoHoHooo')
         kept = dict(goals='butterfly 5', keep='butterflies 2 max 5', E='enter butterflies')
+        witch, amulets = ('ooooooooo', 'ooooWoooo'), ('ooooooooo', 'AoAoAoAoA', 'ooooooooo', 'oAoAoAoAo')
         runes = dict(E='enter water', keep='water 1', goals='water 1')
         pocket = 'oEooooooo', *['ooooooooo'] * 6, 'vvvooovvv', '...XXX...'
         ledge = '..oEooooo', 'ooooooooo', 'Xoooooooo', *['.oooooooo'] * 5, '.vvvvvvvv'
@@ -51,6 +52,8 @@ class Workshop(unittest.TestCase):
             ('the board gives 5', ('oEooooooo',), kept | dict(colours='red yellow green blue butterfly-1'), dict(goals='butterfly 6')),
             ('the board gives 2', bee, dict(B='bee', H='honeycomb', goals='honeycomb 2'), dict(goals='honeycomb 3')),
             ('the board gives 1', ('ooooooooo', 'oBoHooooo'), dict(B='bee', H='hive', goals='bee 1'), dict(goals='bee 2')),
+            ('the board gives 0', witch, dict(W='witch-gun cloud 1 100'), dict(goals='cloud 1')),
+            ('the board gives 0', amulets, dict(A='amulet 1', colours='red yellow green amulet-1', goals='amulet 1'), dict(colours='red yellow green blue')),
             ('column 4, row 9 gets to no exit', pocket, runes | dict(X='exit runes'), dict(X='cell')),
             ('column 1, row 2 gets to no exit', ledge, runes | dict(X='exit runes'), dict(X='cell')),
             ('column 7, row 3 gets to no exit', islands, runes | dict(F='cell'), dict(F='enter water')),
