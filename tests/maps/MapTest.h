@@ -74,22 +74,26 @@ protected:
         }
     }
 
-    /// One finger rests there while another moves elsewhere, to and fro. Twice, as either may lift first.
+    /// Of two fingers, the first to come or the second there, one moves to and fro while the other rests.
     static void pinchOn(kit::Spot spot) {
-        for (const int first : {1, 2}) {
-            input().down(1, spot.point.x, spot.point.y);
-            stepFrames(1);
-            input().down(2, 540, 1500);
-            for (const double y : {1450, 1500}) {
-                stepFrames(1);
-                input().move(2, 540, y);
-            }
-            for (const int finger : {first, 3 - first}) {
-                stepFrames(1);
-                input().up(finger);
-            }
-            step(1000);
-        }
+        for (const int there : {1, 2})
+            for (const int moving : {1, 2})
+                for (const int first : {1, 2}) {
+                    const auto placeOf = [&](int finger) { return finger == there ? spot.point : Point{540, 1500}; };
+                    for (const int finger : {1, 2}) {
+                        input().down(finger, placeOf(finger).x, placeOf(finger).y);
+                        stepFrames(1);
+                    }
+                    for (const double way : {-50, 0}) {
+                        input().move(moving, placeOf(moving).x, placeOf(moving).y + way);
+                        stepFrames(1);
+                    }
+                    for (const int finger : {first, 3 - first}) {
+                        input().up(finger);
+                        stepFrames(1);
+                    }
+                    step(1000);
+                }
     }
 
     /// Whether a touch in the middle of the node would get to Mirel's map, which lies behind the HUD.

@@ -135,30 +135,39 @@ TEST_F(MirelMap, ADragScrollsAndOpensNothingHoweverSlowItIsAndATapMaySlip) {
 
 TEST_F(MirelMap, TwoFingersOpenNoLevel) {
     arriveAt(1020);
+    const double before = map().y();
     pinchOn(onScreen(button(1020)));
     EXPECT_EQ(offeredLevel(), 0);
+
+    input().down(1, 300, 500);
+    stepFrames(1);
+    input().down(2, 800, 500);
+    for (double way = 20; way <= 200; way += 20) {
+        stepFrames(1);
+        input().move(1, 300, 500 + way);
+        input().move(2, 800, 500 + way);
+    }
+    stepFrames(1);
+    EXPECT_EQ(map().y(), before);
+    input().up(1);
+    input().up(2);
 }
 
-TEST_F(MirelMap, AThumbThatRestsOnItKeepsNoFingerFromScrollingAndTapping) {
+TEST_F(MirelMap, AThumbThatHasScrolledItAndRestsKeepsNoFingerFromTapping) {
     arriveAt(1020);
-    input().down(Input::FINGER, 60, 1700);
+    input().down(1, 60, 1500);
     stepFrames(1);
-    const double before = map().y();
-    const auto touch = [](Point from, double way) {
-        input().down(Input::FINGER + 1, from.x, from.y);
-        stepFrames(1);
-        input().move(Input::FINGER, 62, 1701); // it trembles
-        input().move(Input::FINGER + 1, from.x, from.y + way);
-        stepFrames(1);
-        input().up(Input::FINGER + 1);
-        step(1000);
-    };
-    touch(onScreen(button(1020)), 200);
-    EXPECT_EQ(map().y(), before + 200);
-    EXPECT_EQ(offeredLevel(), 0);
-    touch(onScreen(button(1020)), 0);
+    input().move(1, 60, 1700);
+    stepFrames(1);
+    const Point level = onScreen(button(1020));
+    input().down(2, level.x, level.y);
+    stepFrames(1);
+    input().move(1, 62, 1701);
+    stepFrames(1);
+    input().up(2);
+    step(1000);
     EXPECT_EQ(offeredLevel(), 1020);
-    input().up(Input::FINGER);
+    input().up(1);
 }
 
 TEST_F(MirelMap, TheWheelScrollsAndOpensNoLevelUnderThePointer) {

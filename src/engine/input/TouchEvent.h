@@ -23,7 +23,7 @@ struct Touch {
     double y = 0;
     double prevX = 0; ///< in the round before
     double prevY = 0;
-    bool isAlone = true; ///< no other has come or gone a way since it began, so it is no part of a pinch
+    bool isAlone = true; ///< or beside others that rest, and so no part of a pinch
     Ref<DisplayObject> target;
     /// The target and its ancestors when the touch began, but for those that have lost it since.
     std::vector<Ref<DisplayObject>> chain;

@@ -198,15 +198,14 @@ void MirelWorldMap::goToCurrentLevel() {
 
 void MirelWorldMap::onTouch(TouchEvent& event) {
     const std::vector<const Touch*> touches = event.touches(this);
-    const auto finger =
-        std::ranges::find_if(touches, [&touches](const Touch* touch) { return touch->isAlone || touches.size() == 1; });
-    if (finger == touches.end() || _window->isFetching())
-        return;
-    const Touch& touch = **finger;
-    if (touch.phase == TouchPhase::Began) {
+    if (event.touch(this, TouchPhase::Began)) {
         _isDragged = false;
         _way = {};
-    } else if (touch.phase == TouchPhase::Moved) {
+    }
+    if (touches.size() != 1 || _window->isFetching())
+        return;
+    const Touch& touch = *touches.front();
+    if (touch.phase == TouchPhase::Moved) {
         follow(movement(touch, &Root3d::instance()));
     } else if (touch.phase == TouchPhase::Ended) {
         if (MapHudFace* hud = Display::screenMap())

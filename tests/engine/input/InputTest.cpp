@@ -126,7 +126,10 @@ TEST_F(Touches, OneThatHadCompanyIsNotAlone) {
         input().move(2, 500 + way, 500);
         kit::release();
     }
-    EXPECT_EQ(alone, "yes yes no ") << "who rests may tremble";
+    kit::press(a);
+    kit::moveTo({10, 100});
+    kit::release();
+    EXPECT_EQ(alone, "yes yes no no ") << "who rests may tremble, and whoever drags beside them is one of two";
 }
 
 TEST_F(Touches, StopEndsOnlyTheWalkOfItsOwnChain) {

@@ -194,18 +194,19 @@ void TouchRouter::aim(Touch& touch, DisplayObject* target) {
     _losers.erase(std::remove_if(_losers.begin() + known, _losers.end(), keepsIt), _losers.end());
 }
 
-/// Who comes to a touch, or goes a way during it, is company. Who merely rests beside it is none.
+/// Who comes to a touch is company, and so are two that are down when either goes a way. Who merely rests beside it is
+/// none.
 void TouchRouter::noteCompany() {
     if (std::ranges::count(_touches, TouchPhase::Began, &Touch::phase) > 0)
         for (const Touch& touch : _touches)
             _restingAt[touch.id] = {touch.x, touch.y};
     const auto rests = [this](const Touch& touch) {
-        return touch.phase == TouchPhase::Hover ||
-               (touch.phase != TouchPhase::Began && (Point{touch.x, touch.y} - _restingAt[touch.id]).length() <= REST);
+        return (Point{touch.x, touch.y} - _restingAt[touch.id]).length() <= REST;
     };
     for (Touch& touch : _touches)
         for (const Touch& other : _touches)
-            touch.isAlone = touch.isAlone && (&other == &touch || rests(other));
+            if (&other != &touch && other.phase != TouchPhase::Hover)
+                touch.isAlone &= other.phase != TouchPhase::Began && rests(other) && rests(touch);
 }
 
 void TouchRouter::walk(const Touch& touch) {
