@@ -44,9 +44,9 @@ public:
     void scrollPrev();
     /// At once, and as that many swipes would: for a player who is to find the list where it was.
     void stepTo(int page);
-    void scrollToPage(int index, bool immediate = true);
-    void scrollToStart(); ///< nothing here calls it
-    void scrollToEnd();   ///< nothing here calls it
+    void scrollToPage(int index, bool immediate = true); ///< nothing here calls it
+    void scrollToStart();                                ///< nothing here calls it
+    void scrollToEnd();                                  ///< nothing here calls it
     bool isScrolling() const { return _isScrolling; }
     bool canScrollPrev() const { return _pageIndex > 0; }
     bool canScrollNext() const { return _pageIndex < pageCount() - 1; }
