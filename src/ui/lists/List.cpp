@@ -304,24 +304,31 @@ void List::finishStep() {
     raise(UIControlEvent::SCROLL_COMPLETE);
 }
 
+/// Each finger for itself: one may rest on the list while another taps.
 void List::onTouch(TouchEvent& event) {
-    if (const Touch* pressed = event.touch(getParent(), TouchPhase::Began)) {
-        _finger = pressed->id;
-        _pressedAt = pos(*pressed, getParent());
-        _holdsRow = pressed->isOn(_scrollPane);
-        _hasSwiped = false;
-    }
-    const Touch* finger = event.touch(getParent(), TouchPhase::Moved, _finger);
-    if (!_useTouchScroll || !finger)
+    if (!_useTouchScroll)
         return;
-    const Point way = pos(*finger, getParent()) - _pressedAt;
-    if (way.length() >= TOUCH_SCROLL_THRESHOLD && std::exchange(_holdsRow, false))
+    for (const Touch* finger : event.touches(getParent())) {
+        if (finger->phase == TouchPhase::Began) {
+            _pressedAt[finger->id] = pos(*finger, getParent());
+            _hasSwiped = false;
+        } else if (finger->phase == TouchPhase::Moved) {
+            follow(*finger);
+        }
+    }
+}
+
+void List::follow(const Touch& finger) {
+    const Point way = pos(finger, getParent()) - _pressedAt[finger.id];
+    // Until it loses the row. The wheel never has one.
+    const bool holdsRow = finger.isOn(_scrollPane) && finger.target != _scrollPane && finger.isOn(finger.target);
+    if (way.length() >= TOUCH_SCROLL_THRESHOLD && holdsRow)
         GUIHelper::ignoreDoubleTap(*_scrollPane); // what swipes presses no row, also where there is no page to turn
     if (_isScrolling)
         return;
 
     // A finger flicks. A mouse glides in small steps, so for it the whole way since the press counts, once.
-    const Point swipe = finger->id == Input::MOUSE && !_hasSwiped ? way : movement(*finger, getParent());
+    const Point swipe = finger.id == Input::MOUSE && !_hasSwiped ? way : movement(finger, getParent());
     const double length = along(swipe.x, swipe.y);
     if (std::abs(length) < touchScrollThreshold)
         return;

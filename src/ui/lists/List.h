@@ -3,9 +3,12 @@
 #include "ui/lists/BaseList.h"
 #include "ui/lists/Container.h"
 
+#include <map>
+
 namespace eng {
 class Quad;
 class TouchEvent;
+struct Touch;
 } // namespace eng
 
 namespace game {
@@ -98,6 +101,7 @@ private:
     void slide(double seconds);
     void finishStep();
     void onTouch(TouchEvent& event);
+    void follow(const Touch& finger);
 
     Direction _direction;
     Ref<Quad> _touchArea;
@@ -106,12 +110,10 @@ private:
     std::vector<Ref<Container>> _pages;
     int _maxVisibleItems = 0; ///< rows of a page
     int _pageIndex = 0;
-    double _scrollSize = 0;     ///< of one step
-    double _scrollPosition = 0; ///< that the last step aimed at; further pages lie below 0
-    int _finger = 0;            ///< that of the last touch; another may rest on the list
-    Point _pressedAt;           ///< by the last touch
-    bool _holdsRow = false;     ///< that touch; the wheel's never does
-    bool _hasSwiped = false;    ///< that touch
+    double _scrollSize = 0;          ///< of one step
+    double _scrollPosition = 0;      ///< that the last step aimed at; further pages lie below 0
+    std::map<int, Point> _pressedAt; ///< by each finger
+    bool _hasSwiped = false;         ///< since the last touch began
     bool _isScrolling = false;
     bool _useTouchScroll = false;
 };

@@ -191,15 +191,19 @@ TEST_F(Lists, WhatSwipesPressesNoRow) {
     }
 }
 
-TEST_F(Lists, AFingerThatRestsOnItKeepsNoOtherFromTapping) {
+TEST_F(Lists, AFingerThatRestsOnItKeepsNoOtherFromTappingAndPressesNothingWhenItSwipes) {
     column(4);
     list->setUseTouchScroll(true);
     step(300);
-    DisplayObject& row = kit::node("item1");
-    const Point thumb = kit::Spot("item0").point, other = kit::Spot(&row).point;
-    int presses = 0;
-    row.on(TouchEvent::TOUCH, &row,
-           [&](TouchEvent& event) { presses += event.touch(&row, TouchPhase::Ended) ? 1 : 0; });
+    std::string pressed;
+    for (const char* name : {"item0", "item1"}) {
+        DisplayObject& row = kit::node(name);
+        row.on(TouchEvent::TOUCH, &row, [&, name](TouchEvent& event) {
+            if (event.touch(&row, TouchPhase::Ended))
+                pressed += name;
+        });
+    }
+    const Point thumb = kit::Spot("item0").point, other = kit::Spot("item1").point;
     input().down(Input::FINGER, thumb.x, thumb.y);
     stepFrames(1);
     input().down(Input::FINGER + 1, other.x, other.y);
@@ -208,8 +212,14 @@ TEST_F(Lists, AFingerThatRestsOnItKeepsNoOtherFromTapping) {
     stepFrames(1);
     input().up(Input::FINGER + 1);
     stepFrames(1);
-    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(pressed, "item1");
+
+    input().move(Input::FINGER, thumb.x, thumb.y - 35);
+    stepFrames(1);
     input().up(Input::FINGER);
+    stepFrames(1);
+    EXPECT_EQ(pressed, "item1");
+    EXPECT_EQ(list->pageIndex(), 1);
 }
 
 TEST_F(Lists, WhatComesUnderADoubleTapHearsNothingOfIt) {
