@@ -5,6 +5,7 @@
 #include "engine/formats/Value.h"
 
 #include <functional>
+#include <set>
 #include <string>
 
 namespace game {
@@ -17,7 +18,8 @@ struct ConnectionState {
     bool AuthSocReady = false;     ///< the current network is authenticated; cleared before every new authentication
     bool isUserConnection = false; ///< the running change of network was asked for by the player
 
-    std::string levelAccount; ///< whose save has paid for the level that is played; empty for a free one
+    /// The accounts whose saves lack the life that is at stake in the level; none for a free one.
+    std::set<std::string> levelPayers;
 
     // From replies.
     bool isFirstSync = false;   ///< the last login synchronised this social account for the first time

@@ -107,6 +107,7 @@ TEST_F(Levels, AWinCountsForTheLoginThatPaidForTheLevelAlsoWhenAnotherHasReplace
 }
 
 TEST_F(Levels, ALifeIsAtStakeOnlyForWhoHasPaid) {
+    logIn(CurrentNetwork::FBMOBILE);
     for (const bool won : {true, false}) {
         logIn(CurrentNetwork::NO);
         kit::givePlayer({.mirelLevel = 1005});
@@ -119,6 +120,30 @@ TEST_F(Levels, ALifeIsAtStakeOnlyForWhoHasPaid) {
         EXPECT_EQ(player().life(), 4);
         EXPECT_EQ(player().life_restored_sec(), 1200);
         EXPECT_EQ(user(CurrentNetwork::NO)["life"], won ? 5 : 4);
+    }
+}
+
+TEST_F(Levels, AFirstLoginInTheLevelTakesTheLifeAtStakeAlongAlsoWhenItTakesTwoAttempts) {
+    for (const int attempts : {1, 2}) {
+        SCOPED_TRACE(attempts);
+        facebook->me = kit::person(std::to_string(attempts));
+        logIn(CurrentNetwork::NO);
+        kit::givePlayer({.mirelLevel = 1005, .lives = 3});
+        start();
+        step(0);
+        servers->fail(Service::GameServer, Fault::LostAnswer, {.times = attempts - 1});
+        enter(CurrentNetwork::FBMOBILE);
+        step(8000);
+        if (!connectionState().AuthSocReady) {
+            logIn(CurrentNetwork::NO);
+            logIn(CurrentNetwork::FBMOBILE);
+        }
+        EXPECT_EQ(player().life(), 2);
+        end(1005, true);
+        step(0);
+        EXPECT_EQ(player().life(), 3);
+        EXPECT_EQ(user(CurrentNetwork::NO)["life"], 3);
+        Saves::clearSave(CurrentNetwork::FBMOBILE);
     }
 }
 

@@ -84,7 +84,7 @@ bool Accounts::hasSave(const std::string& account) {
 void Accounts::enter(const std::string& id, std::string owner) {
     const std::string network = CurrentNetwork::network(), store = Saves::PREFIX_SAVE_NAME + network;
     SaveCache& cache = runState<SaveCache>();
-    if (const Value lender = saveIn(store)[BORROWED]; lender.truthy() && lender != FROM_NOBODY)
+    if (isBorrowed())
         cache.erase(store);
 
     if (owner.empty())
@@ -111,6 +111,11 @@ void Accounts::enter(const std::string& id, std::string owner) {
     // Were the store left empty, the next run would fill it from a lower network.
     if (isFirst)
         Saves::writeAllSaves();
+}
+
+bool Accounts::isBorrowed() {
+    const Value lender = saveIn(Saves::PREFIX_SAVE_NAME + CurrentNetwork::network())[BORROWED];
+    return lender.truthy() && lender != FROM_NOBODY;
 }
 
 void Accounts::confirm() {

@@ -64,33 +64,33 @@ void startRefill(Value user) {
     user.set("life_time", ServerClock::getUnixTime()).set("life_restored_sec", Lives::refillPeriod());
 }
 
-/// Another login may have replaced them since the level began.
-std::string levelPayer() {
-    const std::string& account = connectionState().levelAccount;
-    return account.empty() ? Accounts::current() : account;
+/// A login may have replaced who has paid since the level began.
+bool hasPaid(const std::string& account) {
+    const std::set<std::string>& payers = connectionState().levelPayers;
+    return payers.empty() ? Accounts::isCurrent(account) : payers.contains(account);
 }
 
 /// Where a win counts. The player may not have come as far as who has paid. And what is won after a start that has
 /// missed the login is there at the next one.
 std::set<std::string> accountsOfWin() {
-    std::set<std::string> accounts = {Accounts::current()};
-    for (const std::string& other : {levelPayer(), Accounts::missed()})
-        if (!other.empty() && Accounts::hasSave(other))
-            accounts.insert(other);
+    std::set<std::string> accounts = connectionState().levelPayers;
+    accounts.insert(Accounts::missed());
+    std::erase_if(accounts, [](const auto& other) { return other.empty() || !Accounts::hasSave(other); });
+    accounts.insert(Accounts::current());
     return accounts;
 }
 
 bool getsLifeBack(const std::string& account) {
     const bool hasAmulet = Accounts::isCurrent(account) && UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE);
-    return account == levelPayer() && !hasAmulet;
+    return hasPaid(account) && !hasAmulet;
 }
 
-void recordWinFor(const std::string& account, int id, int score, int stars, bool hasPaid) {
+void recordWinFor(const std::string& account, int id, int score, int stars, bool returnsLife) {
     Value save = Saves::load(account, false);
     save.set(SECURED_WIN, nullptr);
     if (countWin(save["user"], id)) {
         Log::i(CONNECTION_LOG, "Win Added To Save", account, id);
-        returnLife(save["user"], Saves::getUserMaxLivesFromSave(save), hasPaid);
+        returnLife(save["user"], Saves::getUserMaxLivesFromSave(save), returnsLife);
         if (!save["levels"].isList())
             save.set("levels", Value::list());
         UserLevels::addLevelWinTo(save["levels"], id, score, stars);
@@ -113,7 +113,7 @@ Value otherResources() {
 void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError, Object* owner) {
     Log::i(concat(CONNECTION_LOG, "::startLevel - Command Level Start"));
     EventManager::dispatch(GameEvent(GameEvent::GAME_START_LEVEL));
-    connectionState().levelAccount = Accounts::current();
+    connectionState().levelPayers = {Accounts::current()};
     Value params = Value::object();
     if (!amulets.isNone())
         params.set("amulets", join(amulets.keys(), ","));
@@ -161,13 +161,13 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
         Log::e(concat(CONNECTION_LOG, "::endGame - wrong mirel_level = "), user["mirel_level"]);
         user.set("mirel_level", LocationList::FIRST_MIREL_LEVEL);
     }
-    if (!won && levelPayer() == Accounts::current() && user["life"].toInt() == maximum - 1)
+    if (!won && hasPaid(Accounts::current()) && user["life"].toInt() == maximum - 1)
         startRefill(user);
     Saves::save(Value::object({{"user", user}}));
     if (won)
         for (const std::string& account : accountsOfWin())
             recordWinFor(account, id, score, stars, getsLifeBack(account));
-    connectionState().levelAccount.clear();
+    connectionState().levelPayers.clear();
     ReplyMerge::mergeUser(fieldsOf(Saves::load("", false)["user"], {"life", "life_restored_sec", "level"}));
 
     if (const SocApiUser* me = player().socData(); won && me)

@@ -8,6 +8,7 @@
 #include "player/model/UserBoosters.h"
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
 #include "server/ConnectionState.h"
@@ -90,7 +91,12 @@ void takeKeptSave(const Value& reply, Value save) {
 
 /// A login must fill all models: what its reply lacks comes from the save.
 void completeLogin(Value reply, const Value& save) {
+    // A first login, for which the server has no other save.
+    const bool keepsGuestsSave = Accounts::isBorrowed() && !reply["user"].has("life");
     connectionState().isFirstSync = reply["isFirstSync"].truthy();
+    // The guest's save lacks the life that is at stake in a level.
+    if (std::set<std::string>& payers = connectionState().levelPayers; keepsGuestsSave && !payers.empty())
+        payers.insert(Accounts::current());
     if (!reply["user"].truthy())
         reply.set("user", save["user"]);
     if (!reply.has("levels"))

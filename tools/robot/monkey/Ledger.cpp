@@ -278,8 +278,8 @@ void Ledger::noteStart() {
     _diary.note("a level is paid for");
     if (std::exchange(_seen.lifeTakenAtMs, _playedMs))
         _diary.find(FAULT, "one game has taken two lives");
-    _seen.payer = _household.player();
-    if (book() && _seen.payer != _player)
+    _seen.payers = {_household.player()};
+    if (book() && !_seen.payers.contains(_player))
         turnToPlayer(holdings()); // a login has ended in this very frame
     if (!book() || hasAmulet())
         return;
@@ -364,6 +364,10 @@ void Ledger::watchLogin() {
         CurrentNetwork::isSoc() && connectionState().AuthSocReady && !MobileNetworkingManager::isSwitching();
     if (!isLoggedIn || std::exchange(_seen.isLoggedIn, true))
         return;
+    // The first on a machine has taken the guest's save along, unless the server had another.
+    if (_isOnTrial && books().size() == 2 && !_seen.payers.empty() &&
+        !_bringsSave.contains({_player, _household.machine().name}))
+        _seen.payers.insert(_player);
     if (_isBehind.erase({_player, _household.machine().name}) > 0)
         meetOtherMachine();
     _bringsSave.erase({_player, _household.machine().name});
@@ -416,7 +420,7 @@ void Ledger::watchLevel() {
         if (std::exchange(_seen.areGoalsMet, false) && !_seen.isWon)
             _diary.find(FAULT, "a level whose goals are met is not won");
         if (!_seen.lifeTakenAtMs)
-            _seen.payer.clear(); // the next level may be free
+            _seen.payers.clear(); // the next level may be free
         return;
     }
     if (_seen.game.get() != game->taskManager()) {
@@ -436,8 +440,8 @@ void Ledger::watchLevel() {
         noteWin(game->levelNumber(), true);
 }
 
-/// The first one of a lesson gives three of its booster. It counts for the login that has paid, which gets its life
-/// back, and for one that has replaced it since when that has come as far.
+/// The first one of a lesson gives three of its booster. It counts for each login that has paid, which gets its
+/// life back, and for one that has replaced it since when that has come as far.
 void Ledger::noteWin(int level, bool isCertain) {
     _diary.note("level ", level, " is won");
     if (!book()->wins.contains(level)) {
@@ -446,13 +450,16 @@ void Ledger::noteWin(int level, bool isCertain) {
             gift.deals.push_back(Wares::item(booster, LESSON_GIFT));
         book()->add(std::move(gift));
     }
-    const std::string payer = _seen.payer.empty() ? _player : std::exchange(_seen.payer, "");
+    std::set<std::string> payers = std::exchange(_seen.payers, {});
+    if (payers.empty())
+        payers = {_player};
     for (auto& [person, book] : books()) {
         book.isInSync = false;
         const bool isCurrent = person == _player;
-        if (person != payer && !(isCurrent && isPast(level)))
+        const bool hasPaid = payers.contains(person);
+        if (!hasPaid && !(isCurrent && isPast(level)))
             continue;
-        if (person == payer && (!isCurrent || !hasAmulet()))
+        if (hasPaid && (!isCurrent || !hasAmulet()))
             book.moveLives(1);
         if (isCertain)
             book.wins.insert(level);

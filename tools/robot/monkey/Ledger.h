@@ -68,7 +68,7 @@ private:
         bool isWinSecured = false; ///< the disk has it, since the winner bonus began
         Weak<Object> prize;
         std::optional<double> lifeTakenAtMs;   ///< for a game that has not begun
-        std::string payer;                     ///< who has paid for the level
+        std::set<std::string> payers;          ///< whose lives lack the one that is at stake in the level
         std::map<std::string, Value> accounts; ///< at the game server, when the run began; by person
         bool isLoggedIn = false;
         std::optional<double> continuedAtMs; ///< of a game that still stands
