@@ -138,6 +138,7 @@ TEST_F(Levels, AFirstLoginInTheLevelTakesTheLifeAtStakeAlongAlsoWhenItTakesTwoAt
             logIn(CurrentNetwork::NO);
             logIn(CurrentNetwork::FBMOBILE);
         }
+        EXPECT_TRUE(connectionState().isFirstSync) << "the level goes on for free";
         EXPECT_EQ(player().life(), 2);
         end(1005, true);
         step(0);
