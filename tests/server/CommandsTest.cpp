@@ -182,6 +182,33 @@ TEST_F(Levels, AWinWhoseBonusWasCutOffCountsForEachLoginThatItIsFor) {
     expectOneWin(CurrentNetwork::NO, 1006);
 }
 
+TEST_F(Levels, TheGiftOfAFirstWinReachesTheSavesThatCountItBesidesThePlayers) {
+    const std::string social = CurrentNetwork::FBMOBILE;
+    const std::vector<int> gift(3, ShopListItems::BOOSTER_FIREBALL);
+    const auto win = [&](int level) {
+        Connection::secureWin(level, 1000, 2, gift);
+        end(level, true);
+        step(0);
+    };
+    logIn(social);
+    kit::givePlayer({.mirelLevel = 1005});
+    logIn(CurrentNetwork::NO);
+    kit::givePlayer({.mirelLevel = 1005});
+    SharedManager::setSetting(SharedManager::KEY_LAST_SN_CONNECT, SharedManager::SOCIAL_NETWORK, social); // is missed
+    start();
+    win(1005);
+    EXPECT_EQ(savedBoosters(ShopListItems::BOOSTER_FIREBALL, social), 3);
+    start();
+    win(1005);
+    EXPECT_EQ(savedBoosters(ShopListItems::BOOSTER_FIREBALL, social), 3) << "the second win brings none";
+
+    start();
+    logIn(social);
+    win(1006);
+    EXPECT_EQ(savedBoosters(ShopListItems::BOOSTER_FIREBALL, CurrentNetwork::NO), 3) << "who has paid for the level";
+    EXPECT_EQ(savedBoosters(ShopListItems::BOOSTER_FIREBALL, social), 3) << "the level itself gives it to the player";
+}
+
 TEST_F(Levels, TwoWinsInARowWhoseBonusWasCutOffAfterAMissedLoginCountBoth) {
     const std::string social = CurrentNetwork::FBMOBILE;
     logIn(social);

@@ -85,15 +85,30 @@ bool getsLifeBack(const std::string& account) {
     return hasPaid(account) && !hasAmulet;
 }
 
-void recordWinFor(const std::string& account, int id, int score, int stars, bool returnsLife) {
+/// What the level gives besides, for the first win.
+Goods securedGoods(const std::string& account) {
+    return Goods::fromRecord(Saves::load(account, false)[SECURED_WIN]["goods"]);
+}
+
+bool isFirstWin(const std::string& account, int id) {
+    const Value save = Saves::load(account, false);
+    const auto isWin = [id](const Value& record) {
+        return record["level_id"].toInt() == id && record["win_count"].toInt() > 0;
+    };
+    return countWin(save["user"], id) && std::ranges::none_of(save["levels"].items(), isWin);
+}
+
+void recordWinFor(const std::string& account, int id, int score, int stars, bool returnsLife, const Goods& goods) {
     Value save = Saves::load(account, false);
     save.set(SECURED_WIN, nullptr);
     if (countWin(save["user"], id)) {
         Log::i(CONNECTION_LOG, "Win Added To Save", account, id);
         returnLife(save["user"], Saves::getUserMaxLivesFromSave(save), returnsLife);
-        if (!save["levels"].isList())
-            save.set("levels", Value::list());
+        for (const char* field : {"levels", "user_boosters"})
+            if (!save[field].isList())
+                save.set(field, Value::list());
         UserLevels::addLevelWinTo(save["levels"], id, score, stars);
+        goods.addTo(save);
     }
     Saves::save(save, account);
 }
@@ -124,7 +139,7 @@ void Connection::startLevel(const Value& amulets, OnDone onDone, OnError onError
 void Connection::secureWin(int id, int score, int stars, const std::vector<int>& boosters) {
     for (const std::string& account : accountsOfWin()) {
         countSecuredWin(account); // one that an earlier run has left there
-        const Goods goods{.boosters = Accounts::isCurrent(account) ? boosters : std::vector<int>()};
+        const Goods goods{.boosters = isFirstWin(account, id) ? boosters : std::vector<int>()};
         Saves::save(Value::object({{SECURED_WIN, Value::object({{"level", id},
                                                                 {"score", score},
                                                                 {"stars", stars},
@@ -135,16 +150,10 @@ void Connection::secureWin(int id, int score, int stars, const std::vector<int>&
 }
 
 void Connection::countSecuredWin(const std::string& account) {
-    Value save = Saves::load(account, false);
-    const Value win = save[SECURED_WIN];
-    if (!win.isObject())
-        return;
-    const Saves::Together together;
-    if (!save["user_boosters"].isList())
-        save.set("user_boosters", Value::list());
-    Goods::fromRecord(win["goods"]).addTo(save);
-    Saves::save(save, account);
-    recordWinFor(account, win["level"].toInt(), win["score"].toInt(), win["stars"].toInt(), win["has_paid"].truthy());
+    const Value win = Saves::load(account, false)[SECURED_WIN];
+    if (win.isObject())
+        recordWinFor(account, win["level"].toInt(), win["score"].toInt(), win["stars"].toInt(),
+                     win["has_paid"].truthy(), securedGoods(account));
 }
 
 void Connection::endGame(int id, int score, int success, OnDone onDone, int stars) {
@@ -166,7 +175,8 @@ void Connection::endGame(int id, int score, int success, OnDone onDone, int star
     Saves::save(Value::object({{"user", user}}));
     if (won)
         for (const std::string& account : accountsOfWin())
-            recordWinFor(account, id, score, stars, getsLifeBack(account));
+            recordWinFor(account, id, score, stars, getsLifeBack(account),
+                         Accounts::isCurrent(account) ? Goods() : securedGoods(account)); // who is there has it
     connectionState().levelPayers.clear();
     ReplyMerge::mergeUser(fieldsOf(Saves::load("", false)["user"], {"life", "life_restored_sec", "level"}));
 

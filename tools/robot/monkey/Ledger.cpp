@@ -444,18 +444,18 @@ void Ledger::watchLevel() {
 /// life back, and for one that has replaced it since when that has come as far.
 void Ledger::noteWin(int level, bool isCertain) {
     _diary.note("level ", level, " is won");
-    if (!book()->wins.contains(level)) {
-        Claim gift{.what = "the gift of a lesson", .isOver = inMs(PROMISE_MS)};
-        for (const int booster : BoosterControls::BOOSTERS)
-            gift.deals.push_back(Wares::item(booster, LESSON_GIFT));
-        book()->add(std::move(gift));
-    }
+    Claim gift{.what = "the gift of a lesson"};
+    for (const int booster : BoosterControls::BOOSTERS)
+        gift.deals.push_back(Wares::item(booster, LESSON_GIFT));
     std::set<std::string> payers = std::exchange(_seen.payers, {});
     if (payers.empty())
         payers = {_player};
     for (auto& [person, book] : books()) {
         book.isInSync = false;
         const bool isCurrent = person == _player;
+        gift.isOver = isCurrent ? inMs(PROMISE_MS) : nullptr; // the others are seen at their next login
+        if (!book.wins.contains(level) && (isCurrent || _seen.hasLesson))
+            book.add(gift);
         const bool hasPaid = payers.contains(person);
         if (!hasPaid && !(isCurrent && isPast(level)))
             continue;
