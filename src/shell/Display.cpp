@@ -289,7 +289,9 @@ void Switcher::onMineReady() {
 void Switcher::onWorldMapReady() {
     const std::function<void()> report = inThisSwitch([this] { reportMapReady(); });
     uncover(*(mainMap ? mainMap.sprite() : mirelWorld.sprite()));
-    if (player().isSplashShowed || player().mirel_level() > LocationList::FIRST_MIREL_LEVEL) {
+    // During a login or logout nobody knows yet who will play; the map that follows asks again.
+    if (connectionState().isUserConnection || player().isSplashShowed ||
+        player().mirel_level() > LocationList::FIRST_MIREL_LEVEL) {
         finishOnWorldMap();
     } else {
         // Only the save is told: a map that found it in the model would start the level under the comic.

@@ -17,6 +17,7 @@
 #include "maps/first/scenery/MapCloud.h"
 #include "maps/first/scenery/WitchAnimation.h"
 #include "player/User.h"
+#include "server/ConnectionState.h"
 #include "state/AppState.h"
 #include "state/TutorialState.h"
 #include "ui/root/BackLoading.h"
@@ -172,9 +173,11 @@ void Map::announceWhenWhole() {
         tutorialState().tutorialIsReady();
 }
 
-/// Until the first level is won the player gets it again at once; but not one who never meant to come here.
+/// Until the first level is won the player gets it again at once; but not one who never meant to come here, and not
+/// during a login or logout, which another map follows.
 void Map::startFirstLevelIfDue() {
-    if (!player().isSplashShowed || player().level() > 1 || screenState().isStranded || Display::levelFailedToStart())
+    if (!player().isSplashShowed || player().level() > 1 || screenState().isStranded || Display::levelFailedToStart() ||
+        connectionState().isUserConnection)
         return;
     Display::startLevel(1);
     SoundManager::musicPlay(MSound::MUSIC_GAMEPLAY);

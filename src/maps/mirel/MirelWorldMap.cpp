@@ -163,11 +163,13 @@ void MirelWorldMap::announce() {
     if (MapHudFace* hud = Display::screenMap())
         hud->setTouchable(true);
     goToCurrentLevel();
-    CrossPromo::instance().onMirelWorldReady();
-    if (disposed())
-        return;
     _road->followRecords();
-    startFirstLevelIfDue();
+    // During a login or logout nobody knows yet who will play; the map that follows asks again.
+    if (connectionState().isUserConnection)
+        return;
+    CrossPromo::instance().onMirelWorldReady();
+    if (!disposed())
+        startFirstLevelIfDue();
 }
 
 /// Until the first level is won the player gets it again at once, and pays no life for it.

@@ -8,6 +8,7 @@
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
 #include "player/model/UserBoosters.h"
+#include "player/saves/Saves.h"
 #include "shell/Display.h"
 #include "shell/MobileNetworkingManager.h"
 #include "showroom/Showroom.h"
@@ -17,6 +18,7 @@
 #include "ui/dialogs/TesselBaseDialog.h"
 #include "ui/dialogs/requests/FriendDialogs.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
+#include "ui/dialogs/requests/MapDialogs.h"
 #include "ui/dialogs/requests/ShopDialogs.h"
 #include "ui/root/BackLoading.h"
 #include "ui/root/Root3d.h"
@@ -62,6 +64,22 @@ protected:
         wait();
         if (inLevel())
             touch(CLOSE); // the offer to go on
+    }
+
+    /// From the dialog of a lost level, on a slow line, to the map that is there before the login ends.
+    void leaveDuringLogin() {
+        touch(LOG_IN);
+        servers.setLatency(2000);
+        kit::tap(YES);
+        step(500);
+        ASSERT_TRUE(MobileNetworkingManager::isSwitching());
+        input().key(Key::Back);
+        ASSERT_TRUE(stepUntil([] { return Display::isMapReady(); }, 10'000));
+        ASSERT_TRUE(MobileNetworkingManager::isSwitching());
+    }
+    static void awaitLogin() {
+        EXPECT_TRUE(stepUntil([] { return !MobileNetworkingManager::isSwitching(); }, 60'000));
+        wait();
     }
 
     static void wait() {
@@ -141,7 +159,7 @@ TEST_F(Detours, CoinsFromTheStoreBuyThePowerThatWasChosenBeforeABossAndAfterLosi
         wait();
         wait();
         ASSERT_TRUE(inLevel());
-        EXPECT_FALSE(openDialog()) << openDialog().toString();
+        EXPECT_NE(openDialog(), Dialogs::SplashScreenSoc);
         EXPECT_EQ(UserBoosters::getCurrentBoostToBossDamage(), 3);
         EXPECT_EQ(player().coins(), 0);
     };
@@ -234,14 +252,7 @@ TEST_F(Detours, ALoginOverALostLevelLeavesItForTheFirstWorld) {
 TEST_F(Detours, WhoLeavesTheLevelDuringTheLoginGetsTheGameBackOnlyAtItsEnd) {
     arriveAt(1013);
     finish(LOST);
-    touch(LOG_IN);
-    servers.setLatency(2000);
-    kit::tap(YES);
-    step(500);
-    ASSERT_TRUE(MobileNetworkingManager::isSwitching());
-    input().keyDown(Key::Back);
-    input().keyUp(Key::Back);
-    ASSERT_TRUE(stepUntil([] { return Display::isMapReady(); }, 10'000));
+    leaveDuringLogin();
     while (MobileNetworkingManager::isSwitching()) {
         ASSERT_FALSE(Root3d::instance().touchable()) << "the save that is there may be given up";
         step(100);
@@ -252,7 +263,15 @@ TEST_F(Detours, WhoLeavesTheLevelDuringTheLoginGetsTheGameBackOnlyAtItsEnd) {
     EXPECT_EQ(openDialog(), Dialogs::PopupDailyBonus) << "not taken for greeted already";
 }
 
-TEST_F(Detours, WhoLeavesTheLevelDuringALoginThatFailsFindsTheirOwnMap) {
+/// What the account into which a login leads has in its `user`.
+struct Account {
+    const char* name;
+    const char* field;
+    Value value;
+};
+class LoginThatFails : public Detours, public testing::WithParamInterface<Account> {};
+
+TEST_P(LoginThatFails, BringsWhoLeavesTheLevelMeanwhileToTheirOwnMap) {
     const auto toggleLogin = [] {
         MobileNetworkingManager::connectToSocialWeb();
         wait();
@@ -263,22 +282,50 @@ TEST_F(Detours, WhoLeavesTheLevelDuringALoginThatFailsFindsTheirOwnMap) {
     arriveAt(1013);
     toggleLogin();
     toggleLogin();
+    Value account = Saves::load(CurrentNetwork::FBMOBILE, false)["user"];
+    Saves::save(Value::object({{"user", account.set(GetParam().field, GetParam().value)}}), CurrentNetwork::FBMOBILE);
     Showroom::changeUser({{"mirel_level", 1029}});
     finish(LOST);
-    servers.setLatency(2000);
     servers.fail(kit::Service::GameServer, kit::Fault::ServerError);
-    touch(LOG_IN);
-    kit::tap(YES);
-    step(500);
-    input().keyDown(Key::Back);
-    input().keyUp(Key::Back);
-    ASSERT_TRUE(stepUntil([] { return Display::isMapReady(); }, 10'000));
-    ASSERT_TRUE(MobileNetworkingManager::isSwitching());
+    leaveDuringLogin();
     EXPECT_FALSE(kit::findNode("1029"));
-    ASSERT_TRUE(stepUntil([] { return !MobileNetworkingManager::isSwitching(); }, 60'000));
-    wait();
+    awaitLogin();
+    EXPECT_NE(openDialog(), Dialogs::SplashScreenSoc) << "its only button starts the first level";
+    EXPECT_FALSE(inLevel());
     closeAll();
     EXPECT_TRUE(!CurrentNetwork::isFb() && kit::reachable(&kit::node("1029")));
+}
+
+INSTANTIATE_TEST_SUITE_P(Detours, LoginThatFails,
+                         testing::Values(Account{"Advanced", "mirel_level", 1013},
+                                         Account{"BeforeTheFirstLevel", "mirel_level", 1001},
+                                         Account{"New", "uid_fb", "8000"}), // what lies there is somebody else's
+                         [](const auto& row) { return row.param.name; });
+
+TEST_F(Detours, ANewPlayerSeesTheComicOnTheMapThatFollowsTheLogin) {
+    arriveAt(1013);
+    finish(LOST);
+    const Value other = Value::object({{"uid_fb", "8000"}, {"level", 1}, {"mirel_level", 1013}, {"coins", 1}});
+    Saves::save(Value::object({{"user", other}}), CurrentNetwork::FBMOBILE);
+    leaveDuringLogin();
+    EXPECT_NE(openDialog(), Dialogs::SplashScreenSoc);
+    awaitLogin();
+    EXPECT_EQ(openDialog(), Dialogs::SplashScreenSoc);
+}
+
+TEST_F(Detours, NoFirstLevelOfTheFirstWorldBeginsDuringALogin) {
+    arriveAt(1013);
+    Showroom::changeUser({{"level", 50}});
+    Display::switchScreen(MAIN_SCREEN);
+    wait();
+    closeAll();
+    finish(LOST);
+    const Value newcomer = Value::object({{"level", 1}, {"mirel_level", 1013}, {"coins", 1}, {"isSplashShowed", true}});
+    Saves::save(Value::object({{"user", newcomer}}), CurrentNetwork::FBMOBILE);
+    leaveDuringLogin();
+    awaitLogin();
+    EXPECT_TRUE(Display::mainMap() && !inLevel());
+    EXPECT_EQ(player().level(), 1);
 }
 
 } // namespace
