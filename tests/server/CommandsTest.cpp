@@ -351,6 +351,7 @@ TEST_F(Shop, ADiscountFromTheServerIsPaidAndCounted) {
     EXPECT_EQ(ActionsBoosters::actions().size(), 1u);   // the map asks, and so the item hears of it
     for (const int coins : {200 - 41, 200 - 41 - 59}) { // only the first is sold for less
         Connection::buyBoosterForSeeds(item(1));
+        EXPECT_EQ(saved()["mobile_actions"]["actions_boosters"][0]["count"], 1) << "saved along with the price";
         step(0);
         EXPECT_EQ(player().coins(), coins);
     }

@@ -1,5 +1,6 @@
 // Several devices of one person, each with a storage of its own, before the same servers.
 #include "engine/io/StorageWatch.h"
+#include "player/actions/ActionsBoosters.h"
 #include "server/ClientTest.h"
 
 #include <filesystem>
@@ -170,6 +171,29 @@ TEST_P(Devices, HearAtTheNextWinThatTheAccountHasGoneOnElsewhere) {
     earn(5);
     win(1002, 2);
     EXPECT_EQ(player().coins(), 905);
+}
+
+TEST_P(Devices, OfferASaleAsOftenAsTheSaveThatStaysAllows) {
+    servers->settings().boosterActions =
+        json(R"([{"id": 1, "name": "spring", "sale": 30, "available_count": 1, "timeleft": 600}])");
+    const auto goOnElsewhereWith = [this](std::string_view purchases, int revision) {
+        changeKeptSave([=](Value save) {
+            save["revision"].set("elsewhere", revision);
+            save.set("mobile_actions", json(purchases));
+        });
+    };
+    take("phone");
+    kit::givePlayer({.mirelLevel = 1010});
+    ActionsBoosters::init();
+    step(100);
+    ASSERT_EQ(ActionsBoosters::actions().size(), 1u);
+
+    goOnElsewhereWith(R"({"actions_boosters": [{"name": "spring", "count": 1}]})", 1);
+    win(1010, 2);
+    EXPECT_EQ(ActionsBoosters::actions().size(), 0u) << "it was used elsewhere";
+    goOnElsewhereWith("{}", 2);
+    win(1011, 2);
+    EXPECT_EQ(ActionsBoosters::actions().size(), 1u) << "the purchase was given up with its save";
 }
 
 TEST_P(Devices, KeepALevelThatWasWonWhileTheAccountsSaveWasOnItsWay) {

@@ -4,13 +4,11 @@
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
 #include "engine/base/RunState.h"
-#include "engine/time/Clock.h"
 #include "player/User.h"
 #include "player/actions/TimedActions.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
 #include "player/saves/Saves.h"
-#include "state/CurrentNetwork.h"
 #include "state/NetworkEvent.h"
 
 namespace game {
@@ -18,47 +16,20 @@ namespace {
 
 constexpr double NEWCOMER_DAYS = 7;
 
-/// How often the player has bought at the price of each sale: a list of {name, count} in the save.
-class PurchaseCounters {
-public:
-    void read() {
-        _network = CurrentNetwork::network();
-        const Value stored = Saves::load("", false)["mobile_actions"]["actions_boosters"];
-        _counters = stored.isList() ? stored : Value::list();
-    }
+/// How often the player has bought at the price of each sale: a list of {name, count} in the save. Read anew each time,
+/// because a login or another device may have brought another save.
+Value purchaseCounters() {
+    const Value stored = Saves::load("", false)["mobile_actions"]["actions_boosters"];
+    return stored.isList() ? stored : Value::list();
+}
 
-    int countOf(const std::string& name, int otherwise = 0) const {
-        return counterOf(name)["count"].orElse(otherwise).toInt();
-    }
-
-    void set(const std::string& name, int count) {
-        if (counterOf(name).isUndefined())
-            _counters.push(Value::object({{"name", name}}));
-        counterOf(name).set("count", count);
-        saveLater();
-    }
-
-private:
-    /// Undefined before the first purchase.
-    Value counterOf(const std::string& name) const {
-        for (const Value& counter : _counters.items())
-            if (counter["name"].toText() == name)
-                return counter;
-        return {};
-    }
-
-    /// Not at once, as the purchase that is being counted holds a copy of the save. It has no owner: a count is kept
-    /// whatever happens in between.
-    void saveLater() const {
-        after(0, [network = _network, counters = _counters] {
-            const Value actions = Value::object({{"actions_boosters", counters.copy()}});
-            Saves::save(Saves::load(network, false).set("mobile_actions", actions), network);
-        });
-    }
-
-    std::string _network; ///< whose save they came from
-    Value _counters = Value::list();
-};
+/// Undefined before the first purchase.
+Value counterOf(const Value& counters, const std::string& sale) {
+    for (const Value& counter : counters.items())
+        if (counter["name"].toText() == sale)
+            return counter;
+    return {};
+}
 
 BoosterAction read(const Value& entry) {
     return {entry["id"].toInt(), entry["name"].toText(), entry["sale"].toInt(), entry["available_count"].toInt(),
@@ -78,7 +49,6 @@ public:
     BoosterActions() : TimedActions("get_actions_boosters") {}
 
     void start() {
-        counters.read();
         // Another network's player has bought other things, also when the list cannot be loaded now.
         if (!entries().empty())
             changed();
@@ -97,8 +67,6 @@ public:
         return _visible;
     }
 
-    PurchaseCounters counters;
-
 private:
     void chooseVisible() {
         _visible.clear();
@@ -109,7 +77,7 @@ private:
                 return;
             }
             Booster* booster = ShopListItems::getBoosterById(action.id);
-            const bool isBoughtUp = counters.countOf(action.name) >= action.available_count;
+            const bool isBoughtUp = ActionsBoosters::buyCount(action.name) >= action.available_count;
             if (isBoughtUp || !booster || !suitsThePlayer(*booster))
                 continue;
             _visible.push_back(entry);
@@ -162,11 +130,19 @@ void ActionsBoosters::buyBooster(int boosterId) {
 }
 
 int ActionsBoosters::buyCount(const std::string& sale, int otherwise) {
-    return boosterActions().counters.countOf(sale, otherwise);
+    return counterOf(purchaseCounters(), sale)["count"].orElse(otherwise).toInt();
 }
 
 void ActionsBoosters::setBuyCount(const std::string& sale, int count) {
-    boosterActions().counters.set(sale, count);
+    Value counters = purchaseCounters();
+    if (counterOf(counters, sale).isUndefined())
+        counters.push(Value::object({{"name", sale}}));
+    counterOf(counters, sale).set("count", count);
+    Saves::save(Value::object({{"mobile_actions", Value::object({{"actions_boosters", counters}})}}));
+}
+
+void ActionsBoosters::recount() {
+    boosterActions().changed();
 }
 
 } // namespace game

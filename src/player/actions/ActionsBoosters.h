@@ -41,6 +41,8 @@ public:
     /// By the sale's name; `otherwise` before the first.
     static int buyCount(const std::string& sale, int otherwise = 0);
     static void setBuyCount(const std::string& sale, int count);
+    /// Another save has come, with purchases of its own.
+    static void recount();
 };
 
 } // namespace game

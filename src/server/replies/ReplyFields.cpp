@@ -8,12 +8,14 @@
 #include "engine/time/Clock.h"
 #include "player/User.h"
 #include "player/actions/Actions.h"
+#include "player/actions/ActionsBoosters.h"
 #include "player/actions/PackManager.h"
 #include "player/catalog/LocationList.h"
 #include "player/catalog/SeedPacksList.h"
 #include "player/model/UserBoosters.h"
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
+#include "player/saves/Revision.h"
 #include "player/saves/Saves.h"
 #include "rules/LevelParams.h"
 #include "server/Connection.h"
@@ -112,6 +114,7 @@ constexpr Field SECOND_PASS[] = {
     {"new_game", takeLevelData},
     {"new_hardcore_game", takeTop},
     {"pack_data", [](const Value& packs) { PackManager::instance().setData(packs); }},
+    {Revision::FIELD, [](const Value&) { ActionsBoosters::recount(); }}, // only a whole save has one
     {"stock", Actions::setActions},
     {"wheel_prizes", [](const Value& prizes) { connectionState().wheelPrizes = prizes; }},
 };
