@@ -1,6 +1,7 @@
 // Several devices of one person, each with a storage of its own, before the same servers.
 #include "engine/io/StorageWatch.h"
 #include "player/actions/ActionsBoosters.h"
+#include "player/catalog/SeedPacksList.h"
 #include "server/ClientTest.h"
 
 #include <filesystem>
@@ -194,6 +195,16 @@ TEST_P(Devices, OfferASaleAsOftenAsTheSaveThatStaysAllows) {
     goOnElsewhereWith("{}", 2);
     win(1011, 2);
     EXPECT_EQ(ActionsBoosters::actions().size(), 1u) << "the purchase was given up with its save";
+}
+
+TEST_P(Devices, SellNoFirstPackAfterOneThatWasBoughtElsewhere) {
+    take("phone");
+    SeedPacksList::initFirstPurchaseList(json(R"({"item_id": 1, "auto_id_": 3, "count": 70})"));
+    ASSERT_TRUE(SeedPacksList::isFirstPurchase());
+    goOnElsewhere(900);
+    changeKeptSave([](Value save) { save.set("user_boosters", json(R"([{"booster_id": 1003, "count": 1}])")); });
+    win(1001, 2);
+    EXPECT_FALSE(SeedPacksList::isFirstPurchase());
 }
 
 TEST_P(Devices, KeepALevelThatWasWonWhileTheAccountsSaveWasOnItsWay) {

@@ -6,6 +6,7 @@
 #include "engine/time/Timer.h"
 #include "player/User.h"
 #include "player/actions/ActionsCoins.h"
+#include "player/model/UserBoosters.h"
 #include "state/CurrentNetwork.h"
 #include "state/Dispatchers.h"
 #include "state/ServerClock.h"
@@ -125,7 +126,9 @@ CoinPack* SeedPacksList::firstPurchaseItem() {
 }
 
 bool SeedPacksList::isFirstPurchase() {
-    return state().isFirstPurchase;
+    // It may have been made on another device.
+    return state().isFirstPurchase &&
+           !UserBoosters::hasBooster(COINS_SALE_ID + Value(firstPurchaseItem()->auto_id_).toInt());
 }
 
 bool SeedPacksList::isFirstPurchaseAllowed() {
