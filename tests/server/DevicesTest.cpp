@@ -207,6 +207,16 @@ TEST_P(Devices, SellNoFirstPackAfterOneThatWasBoughtElsewhere) {
     EXPECT_FALSE(SeedPacksList::isFirstPurchase());
 }
 
+TEST_P(Devices, KeepNoBuildingWhosePriceTheAccountsSaveGivesBack) {
+    take("phone");
+    Connection::saveMapTutor();
+    setUser(R"({"play_move_bonus": 1})");
+    goOnElsewhere(900);
+    win(1001, 2);
+    EXPECT_FALSE(UserCraftItems::isUserHave(UserCraftItems::HOUSE_ID));
+    EXPECT_EQ(player().play_move_bonus, 0);
+}
+
 TEST_P(Devices, KeepALevelThatWasWonWhileTheAccountsSaveWasOnItsWay) {
     take("phone");
     win(1001, 1);

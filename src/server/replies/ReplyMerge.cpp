@@ -83,9 +83,11 @@ void takeKeptSave(const Value& reply, Value save) {
                               "daily_bonus_number", "mobile_actions"})
         save.set(field, reply[field].copy());
     // In a whole save a 0 means that nothing is left, and lives have been coming back since it was made.
-    for (const char* field : {"coins", "life", "life_time"})
+    for (const char* field : {"coins", "life", "life_time", "play_move_bonus", "play_time_bonus"})
         if (const Value kept = reply["user"][field]; kept.isNumber())
             save["user"].set(field, std::max(kept.toInt(), 0));
+    if (reply.has("resources"))
+        UserCraftItems::clear(); // what only this save had is not in the reply
     Revision::join(save, reply);
 }
 
