@@ -113,13 +113,12 @@ void recordWinFor(const std::string& account, int id, int score, int stars, bool
     Saves::save(save, account);
 }
 
-/// What the save holds apart from the goods of the map tutorial.
-Value otherResources() {
+/// What the save holds of craft items, without these.
+Value resourcesBut(const std::set<std::string>& ids) {
     Value others = Value::list();
     for (const Value& item : Saves::load("", false)["resources"].items())
-        if (const std::string id = item["id"].toText();
-            id != UserCraftItems::HOUSE_ID && id != UserCraftItems::TYPE_LOGS)
-            others.push(item.copy());
+        if (!ids.contains(item["id"].toText()))
+            others.push(item);
     return others;
 }
 
@@ -238,7 +237,8 @@ void Connection::checkUserLife() {
 
 void Connection::beginMapTutor() {
     UserCraftItems::clear();
-    UserCraftItems::setList(otherResources()); // the save keeps a house that the player has already
+    // The tour shows how logs are won and a house is built. The save keeps those that the player has already.
+    UserCraftItems::setList(resourcesBut({UserCraftItems::HOUSE_ID, UserCraftItems::TYPE_LOGS}));
 }
 
 void Connection::saveMapTutor() {
@@ -246,7 +246,7 @@ void Connection::saveMapTutor() {
     const Value user = Value::object({{"max_life", LIVES_WITH_HOUSE},
                                       {"life", life == LIVES_BEFORE_HOUSE ? LIVES_WITH_HOUSE : life},
                                       {"map_tutorial", false}});
-    Value resources = otherResources();
+    Value resources = resourcesBut({UserCraftItems::HOUSE_ID});
     resources.push(Value::object({{"id", UserCraftItems::HOUSE_ID}, {"count", 1}}));
     processResponseObject(Value::object({{"user", user}, {"resources", resources}}), true);
 }

@@ -187,6 +187,19 @@ TEST_F(MapTutorial, AHouseThatStoodBeforeOutlastsIt) {
     EXPECT_TRUE(UserCraftItems::isUserHave(UserCraftItems::HOUSE_ID));
 }
 
+TEST_F(MapTutorial, TakesNoLogsThatWereThereBefore) {
+    prepare(TutorialState::LEVEL_MAP_TUTOR);
+    UserCraftItems::setListSoc(Value::object({{UserCraftItems::TYPE_LOGS, 5}}));
+    goToMap();
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_mine"));
+    EXPECT_EQ(UserCraftItems::getCountById(Showroom::LOGS), 0) << "it shows how they are won";
+    ASSERT_TRUE(Tourist::followTo("tutorial_map_more"));
+    Display::switchScreen(MIRELWORLD_SCREEN);
+    step(3000);
+    EXPECT_TRUE(hasSavedHouse());
+    EXPECT_EQ(UserCraftItems::getCountById(Showroom::LOGS), 5);
+}
+
 TEST_F(MapTutorial, LooksForNothingMoreToBuildWhenTheBenchesStand) {
     prepare(TutorialState::LEVEL_MAP_TUTOR);
     UserCraftItems::setListSoc(Value::object({{std::to_string(Showroom::BENCHS), 1}}));
