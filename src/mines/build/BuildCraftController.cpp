@@ -112,6 +112,8 @@ std::vector<Value> BuildCraftController::getProvider() {
 }
 
 void BuildCraftController::buyBuilding(const Value& entry) {
+    if (Buildings::isBuilt(entry)) // a login has brought it meanwhile
+        return;
     const auto onBought = [entry] {
         if (OxaSocApi::isNO())
             GLOBAL_DISPATCHER().dispatch(NetworkEvent(UserCraftItems::UDATE_CRAFT_ITEMS));

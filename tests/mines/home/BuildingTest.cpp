@@ -121,6 +121,19 @@ TEST_F(Home, ABuildingTellsItsPriceAndIsNotTriedWithoutTheCoins) {
     EXPECT_EQ(player().coins(), 0);
 }
 
+TEST_F(Home, OneThatALoginHasBroughtMeanwhileIsNotBoughtAgain) {
+    arriveHome({{LOGS, 6}}, 100, 18);
+    tapAndSettle(&signOf("Fence"));
+    giveCraftItems({{FENCE, 1}});
+    tapAndSettle(&inDialog("BtnBuild"));
+    EXPECT_FALSE(open());
+    EXPECT_EQ(owned(FENCE), 1);
+    EXPECT_EQ(owned(LOGS), 6);
+    EXPECT_EQ(player().coins(), 100);
+    tapAndSettle(&building("Fence").building());
+    EXPECT_TRUE(inDialog("IconDone").visible());
+}
+
 TEST_F(Home, EachBuildingStandsOnItsSiteWhenItIsPaid) {
     arriveHome({}, 1000, 150);
     for (const Value& entry : Buildings::all()) {
