@@ -168,7 +168,7 @@ TEST_F(SaveBackend, ALateSaveStaysOutOfAnotherNetworkAndNobodyHearsOfItsGifts) {
 }
 
 TEST_F(SaveBackend, AReplyThatALaterOneHasOvertakenTakesNothingBack) {
-    backendSays(R"({"save": {"user": {"mirel_level": 1003, "coins": 50}}})", 300);
+    backendSays(R"({"save": {"user": {"mirel_level": 1003, "coins": 50}, "levels": [{"level_id": 1001}]}})", 300);
     Connection::sendSaveToServer();
     step(10);
     backendSays("{}");
