@@ -25,7 +25,7 @@ public:
 
     // Asking.
     static const std::vector<Value>& list();
-    static std::vector<Value> getItemsByType(std::string_view type);
+    static std::vector<Value> getItemsByType(std::string_view type); ///< nothing here calls it
     static int getCountById(const Value& id);
     static bool isUserHave(const Value& id) { return getCountById(id) > 0; }
 

@@ -65,7 +65,7 @@ private:
         bool hasLesson = false;
         bool isWon = false;
         bool areGoalsMet = false;
-        bool isWinSecured = false; ///< the disk has it, since the winner bonus began
+        bool isWinSecured = false; ///< the disk has it, since the last goal
         Weak<Object> prize;
         std::optional<double> lifeTakenAtMs;   ///< for a game that has not begun
         std::set<std::string> payers;          ///< whose lives lack the one that is at stake in the level
