@@ -109,6 +109,8 @@ TEST_F(Frogs, GoingOnBringsOthersWhereAGoalNeedsThem) {
         EXPECT_THAT(found, testing::UnorderedElementsAreArray(frogs)) << drawing << ", " << need;
         EXPECT_EQ(findFlaw(field()), "");
     }
+    idleMove();
+    EXPECT_TRUE(at({1, 6})->isFrog()) << "it jumps with the next move";
 }
 
 TEST_F(Frogs, OnlyAnEscapeWaitsForWhatIsOnItsWayToAGoal) {

@@ -58,13 +58,13 @@ Frog::Frog(int color) : Fruit(RANK_FROG + color, color) {}
 
 Frog::~Frog() = default;
 
-void Frog::replace(Fruit& piece) {
+Ref<Frog> Frog::replace(Fruit& piece) {
     const Slot slot = piece.slot();
     const auto frog = make<Frog>(piece.color());
-    frog->isNew();
     gameField()->delFruit(&piece);
     gameField()->addFruit(frog, slot);
     SoundManager::playSound(MSound::FROG_SOUND);
+    return frog;
 }
 
 void Frog::draw() {

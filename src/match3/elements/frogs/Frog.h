@@ -15,8 +15,8 @@ public:
 
     explicit Frog(int color);
     ~Frog() override;
-    /// Turns a piece into a new frog of the same colour.
-    static void replace(Fruit& piece);
+    /// Turns a piece into a frog of the same colour.
+    static Ref<Frog> replace(Fruit& piece);
 
     // What it does in this turn; ask in this order.
     /// Whether it escapes.

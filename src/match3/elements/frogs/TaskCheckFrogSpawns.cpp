@@ -20,7 +20,7 @@ void TaskCheckFrogSpawns::spawnFrogs() {
     std::vector<Cell*> spawns = field()->getCellsBySpawnType(SPAWN_FROG);
     while (const std::optional<Cell*> cell = Utils::arrayRandomPop(spawns))
         if (Fruit* fruit = (*cell)->fruit(); canAddFrog() && fruit && canBecomeFrog(*fruit))
-            Frog::replace(*fruit);
+            Frog::replace(*fruit)->isNew();
 }
 
 /// As with every quota of a level, its period never fires.
