@@ -43,7 +43,7 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --inspect     look at the board before every move
   --courses     also list a sum over each game's tasks: equal sums before and after a change mean equal games
   --log         tell the game's warnings and errors at the end
-The exit code is 1 when a game got stuck, an error escaped or an inspection found something.
+The exit code is 1 when a game got stuck, an error escaped, an inspection found something or --persistent named a game.
 For the whole game: robot journey --help, robot monkey --help
 )";
 
