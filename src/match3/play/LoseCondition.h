@@ -30,11 +30,7 @@ public:
     /// While it is held it stands, whoever starts it.
     virtual void setHeld(bool /*held*/) {}
     /// Won or bought ones, never beyond the level's total. A clock that had run out runs again.
-    void addSeconds(int seconds) {
-        setLeft(left() + seconds);
-        startTime(true);
-        draw();
-    }
+    virtual void addSeconds(int /*seconds*/) {}
 };
 
 } // namespace game

@@ -336,6 +336,11 @@ TEST_F(LevelEnd, TimePiecesAddTheirSecondsOnArrivalOrAtOnceByBooster) {
     EXPECT_EQ(left(), 13);
     step(1000);
     EXPECT_EQ(left(), 16);
+
+    play(withSpareMove("r g r\nb rTime y\nw y b"), R"({"moveLimit": 1, "elementsChances": {}})");
+    swap({1, 1}, {1, 0});
+    EXPECT_EQ(dialogs().open(), Open::ContinueOffer) << "seconds are no moves";
+    EXPECT_EQ(left(), 0);
 }
 
 TEST_F(LevelEnd, SecondsThatTheLastMoveBringsCountThoughTheClockRunsOutMeanwhile) {

@@ -48,6 +48,12 @@ void TimeLose::setHeld(bool held) {
     updateTimer();
 }
 
+void TimeLose::addSeconds(int seconds) {
+    setLeft(_timeLeft + seconds);
+    startTime(true);
+    draw();
+}
+
 void TimeLose::updateTimer() {
     if (_timer)
         _isStopTimer || _held ? _timer->stop() : _timer->start();

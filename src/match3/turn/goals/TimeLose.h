@@ -22,6 +22,7 @@ public:
     void startTime(bool resume) override;
     void stopTime() override;
     void setHeld(bool held) override;
+    void addSeconds(int seconds) override;
 
 private:
     void onTimer();
