@@ -14,6 +14,7 @@
 #include "social/friends/FriendsLock.h"
 #include "social/friends/UserIdSelector.h"
 #include "state/Dispatchers.h"
+#include "state/ServerClock.h"
 #include "ui/controls/GuiEvent.h"
 
 namespace {
@@ -115,6 +116,31 @@ TEST_F(Friends, ALockHoldsForItsKindAndIsAnnouncedOnce) {
     EXPECT_FALSE(locks.isLocked("43"));
     EXPECT_TRUE(locks.isLocked("42", 1003));
     EXPECT_EQ(events, 1);
+}
+
+TEST_F(Friends, ALockEndsWhenTheServerSaysOrAfterADay) {
+    constexpr int DAY = 86'400;
+    const int now = ServerClock::getUnixTime();
+    const auto lockedAfter = [&](int seconds) {
+        setWallClock((now + seconds) * 1000.0);
+        std::string ids;
+        for (const char* id : {"1", "2", "3", "4"})
+            if (FriendsLock::instance().isLocked(id))
+                ids += id;
+        return ids;
+    };
+    for (const char* id : {"1", "2"})
+        FriendsLock::instance().addToLock(id, 6);
+    FriendsLock::instance().setList(parseJson(concat(R"([{"friend_id": "2", "request_id": 6, "until": )", now + 60,
+                                                     R"(}, {"friend_id": "3", "request_id": 6, "until": )", now - 1,
+                                                     R"(}, {"friend_id": "4", "request_id": 6}])")));
+    EXPECT_EQ(lockedAfter(59), "124");
+    EXPECT_EQ(lockedAfter(60), "14");
+    EXPECT_EQ(lockedAfter(-60), "14") << "a clock that is put right by a minute forgets nobody";
+    EXPECT_EQ(lockedAfter(-400 * DAY), "") << "it was ahead until now";
+    EXPECT_EQ(lockedAfter(DAY - 1), "14");
+    EXPECT_EQ(lockedAfter(DAY), "");
+    EXPECT_TRUE(FriendsLock::instance().addToLock("1", 6));
 }
 
 TEST_F(Friends, TicksKeepTheirOrderAndABatchIsSilent) {

@@ -10,7 +10,8 @@
 namespace game {
 
 /// Remembers who was already sent a request of which kind (see FriendRequest), so that nobody is asked twice. A key is
-/// a friend's network id or their `hash()`. The locks last for the run, also through a change of network.
+/// a friend's network id or their `hash()`. A lock ends when the server says so, otherwise after a day. It outlasts a
+/// change of network.
 class FriendsLock {
 public:
     static constexpr int ANY_KIND = -1;
@@ -22,7 +23,7 @@ public:
 
     /// False when it was locked already; otherwise GuiEvent::UI_UPDATE_FRIENDS is sent. The server is not told.
     bool addToLock(const std::string& key, int kind);
-    /// Adds the server's locks, a list of {friend_id, request_id}, to those that are there.
+    /// Adds the server's locks, a list of {friend_id, request_id, until}, to those that are there.
     void setList(const Value& records);
     void clearLockListByRequestId(int kind); ///< nothing here calls it
 
@@ -30,7 +31,14 @@ private:
     struct Lock {
         std::string friend_id;
         int request_id = ANY_KIND;
+        double since = 0;   ///< on the server's clock
+        double seconds = 0; ///< that it lasts
+
+        bool holds() const;
     };
+
+    /// Until that time of the server's, or for a day when it is none.
+    void put(const std::string& key, int kind, const Value& until);
 
     std::vector<Lock> _locks;
 };

@@ -2,6 +2,7 @@
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
 #include "engine/input/Input.h"
+#include "engine/time/Clock.h"
 #include "friends/mail/MailItemRenderer.h"
 #include "kit/Gestures.h"
 #include "kit/ScreenTest.h"
@@ -109,6 +110,15 @@ protected:
             makeMove();
         wait();
     }
+    /// With the window in view, and a machine that sleeps until then.
+    static void leaveFor(int hours) {
+        setWallClock(wallMs() + hours * 3'600'000.0);
+        for (const int x : {10, 20}) {
+            input().hover(x, 10);
+            stepFrames(1);
+        }
+        wait();
+    }
     void comeBackOnline() {
         servers.mendAll();
         wait(NetworkChecker::PING_INTERVAL + 5000);
@@ -213,6 +223,27 @@ TEST_F(Friends, TheLoginOfferLogsInAndFriendsWriteOnceADay) {
     servers.settings().now = [today = servers.settings().now] { return today() + 24 * 60 * 60; };
     launch();
     EXPECT_GT(UserMail::hasMail(), left);
+}
+
+TEST_F(Friends, WhoWereAskedYesterdayCanBeAskedAgainInAGameLeftOpen) {
+    arriveAt(1012, 0);
+    logIn();
+    servers.forgetCalls();
+    for (int day = 1; day <= 2; ++day) {
+        touch("1012");
+        touch("IconSendHeartTop");
+        touch("BtnInviteGreen");
+        touch("Button3Green2");
+        touch("BtnPlay");
+        ASSERT_EQ(openDialog(), Dialogs::PopupBuyLifes);
+        touch("BtnGreenSmall");
+        touch("Button3Green2");
+        EXPECT_EQ(std::ranges::count(servers.names(Service::GameServer), "request_friends"), 3 * day);
+        closeAllBut();
+        leaveFor(25);
+        closeAllBut();
+        Showroom::changeUser({{"life", 0}});
+    }
 }
 
 TEST_F(Friends, AShortcutLogsInWhereTheServersAreThrownAwayToo) {
