@@ -38,6 +38,7 @@
 #include "shell/Display.h"
 #include "shell/Language.h"
 #include "shell/MobileNetworkingManager.h"
+#include "shell/windows/StartWindows.h"
 #include "shop/rewards/PopupWheel.h"
 #include "social/OxaSocApi.h"
 #include "state/AppState.h"
@@ -309,7 +310,7 @@ void Main::gameReady() {
     appState().loadTime = static_cast<int>(appTimer() / 1000);
     MobileNetworkingManager::initGameServiceNetwork();
     Hint::init(&Root3d::instance());
-    InactiveController::init(IDLE_INVITATION_MS, inviteIdlePlayer);
+    InactiveController::init(IDLE_INVITATION_MS, inviteIdlePlayer, StartWindows::greetNewDay);
 }
 
 void Main::onHidePreloader() {

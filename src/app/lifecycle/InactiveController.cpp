@@ -6,7 +6,6 @@
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchEvent.h"
 #include "engine/time/App.h"
-#include "engine/time/Clock.h"
 #include "friends/requests/PopupInviteFriendsItem.h"
 #include "player/catalog/SeedPacksList.h"
 #include "social/FriendRequest.h"
@@ -19,6 +18,7 @@
 #include "ui/dialogs/requests/FriendDialogs.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 namespace {
@@ -31,11 +31,12 @@ bool hasFriendToInvite() {
 
 } // namespace
 
-void InactiveController::init(double delayMs, std::function<void()> callback) {
+void InactiveController::init(double delayMs, std::function<void()> onIdle, std::function<void()> onReturn) {
     InactiveController* watch = &runState<InactiveController>();
-    watch->_callback = std::move(callback);
+    watch->_onIdle = std::move(onIdle);
+    watch->_onReturn = std::move(onReturn);
     watch->_timer = make<Timer>(std::max(delayMs, SHORTEST_DELAY_MS));
-    watch->_timer->on(Timer::TIMER, watch, [watch] { watch->_callback(); });
+    watch->_timer->on(Timer::TIMER, watch, [watch] { watch->_onIdle(); });
     watch->_timer->start();
     app().on(App::ACTIVATE, watch, &InactiveController::onActivate);
     app().on(App::DEACTIVATE, watch, &InactiveController::onDeactivate);
@@ -46,17 +47,26 @@ void InactiveController::init(double delayMs, std::function<void()> callback) {
 void InactiveController::onAction() {
     _timer->reset();
     _timer->start();
+    if (wasAway())
+        _onReturn();
 }
 
 void InactiveController::onDeactivate() {
-    _leftAtMs = nowMs();
+    _seenAtMs = wallMs();
     _timer->reset();
 }
 
 void InactiveController::onActivate() {
-    if (static_cast<double>(nowMs() - _leftAtMs) >= _timer->delay())
-        _callback();
+    if (wasAway()) {
+        _onReturn();
+        _onIdle();
+    }
     _timer->start();
+}
+
+/// By the calendar: the machine may have slept, or its clock may have been put right.
+bool InactiveController::wasAway() {
+    return std::abs(wallMs() - std::exchange(_seenAtMs, wallMs())) >= _timer->delay();
 }
 
 void inviteIdlePlayer() {

@@ -22,7 +22,6 @@
 #include "server/Connection.h"
 #include "server/ConnectionState.h"
 #include "shell/Display.h"
-#include "shell/windows/StartWindows.h"
 #include "state/AppState.h"
 #include "state/CachedSharedManager.h"
 #include "state/CurrentNetwork.h"
@@ -75,7 +74,6 @@ void resume() {
     SaleManager::instance().emit(SaleManager::ACTIVATE);
     if (connectionState().AuthSocReady && CurrentNetwork::isNO())
         Connection::sendSaveToMobServer(false, "", Connection::MOBILE_METHOD_GET_TIME);
-    StartWindows::greetNewDay();
 }
 
 void attempt(int number, void (*step)()) {

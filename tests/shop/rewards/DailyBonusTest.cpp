@@ -148,6 +148,11 @@ TEST_F(DailyBonusDialog, GreetsANewDayAtTheFirstReturnToAGameLeftOpen) {
     leaveFor(-400);
     ASSERT_TRUE(isOpen()) << "the clock was ahead until now";
     take(1);
+
+    setWallClock(wallMs() + DAY_MS);
+    input().hover(10, 10);
+    step(3000);
+    EXPECT_TRUE(isOpen()) << "the window was in view all night";
 }
 
 TEST_F(DailyBonusDialog, IsNotAskedForWithoutEndWhereAServerGivesNone) {
