@@ -30,9 +30,9 @@ struct Greeted {
     bool isNewDay = false; ///< its bonus waits for a map
 };
 
-void offerDailyBonus() {
+void offerDailyBonus(DialogTurn turn = {}) {
     if (SeedPacksList::isDailyBonus())
-        DialogManager::showDialog(Dialogs::PopupDailyBonus({.bonus = SeedPacksList::dailyBonus()}));
+        DialogManager::showDialog(Dialogs::PopupDailyBonus({.bonus = SeedPacksList::dailyBonus()}), turn);
 }
 
 /// Behind the start dialog of a level a window would be dropped, or open over that level.
@@ -91,7 +91,7 @@ void StartWindows::greetNewDay() {
     if (SeedPacksList::isDailyBonusOver())
         Connection::beginDay(onBegun);
     else if (isOnMapToStay() && std::exchange(runState<Greeted>().isNewDay, false))
-        offerDailyBonus();
+        offerDailyBonus({.makeFirst = true}); // the start of a level may wait behind the open dialog
 }
 
 void StartWindows::open() {

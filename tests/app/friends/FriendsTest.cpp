@@ -246,6 +246,22 @@ TEST_F(Friends, WhoWereAskedYesterdayCanBeAskedAgainInAGameLeftOpen) {
     }
 }
 
+TEST_F(Friends, TheBonusOfANewDayComesBeforeALevelWhoseStartWaitsBehindAnotherDialog) {
+    arriveAt(1013, 0);
+    logIn();
+    for (const char* detour : {"BtnPlay", "BtnInviteGreen"}) {
+        touch("1013");
+        touch(detour);
+        ASSERT_NE(openDialog(), Dialogs::PopupLevelStart);
+        leaveFor(24);
+        touch(CLOSE);
+        EXPECT_EQ(openDialog(), Dialogs::PopupDailyBonus) << detour;
+        touch(CLOSE);
+        EXPECT_EQ(openDialog(), Dialogs::PopupLevelStart) << detour;
+        touch(CLOSE);
+    }
+}
+
 TEST_F(Friends, AShortcutLogsInWhereTheServersAreThrownAwayToo) {
     servers.settings().throwaway = true;
     launch({}, Shortcut{.level = 1040, .screen = MIRELWORLD_SCREEN});
