@@ -324,6 +324,7 @@ void Main::onHidePreloader() {
     NetworkChecker::dispatcher().on(NetworkChecker::CONNECTION_AVAILABLE, this, [] {
         PopupConnection::show(true);
         InAppPurchaseManger::restoreTransactions();
+        StartWindows::greetNewDay();
     });
     // A purchase may wait for its buyer.
     EventManager::add(ApplicationEvents::SOCIAL_NETWORK_CHANGED, this, InAppPurchaseManger::restoreTransactions);

@@ -82,7 +82,7 @@ bool StartWindows::offerBoosterSale(int except) {
 
 void StartWindows::greetNewDay() {
     // An open bonus shows what the server is to give: asked again, it would give that of today.
-    if (DialogManager::isPending(Dialogs::PopupDailyBonus))
+    if (DialogManager::isPending(Dialogs::PopupDailyBonus) || !NetworkChecker::getNetworkAvailable())
         return;
     const auto onBegun = [] {
         runState<Greeted>().isNewDay = true;

@@ -10,7 +10,8 @@ struct StartWindows {
     /// Whenever a map has become ready, or a login or logout has ended on it. Each window is considered once for a
     /// login network, open or not.
     static void open();
-    /// Whenever the player returns, to the game or to a map: a game that was left open has the next day's bonus, too.
+    /// Whenever the player returns, to the game or to a map, and whenever the internet does: a game that was left open
+    /// has the next day's bonus, too.
     static void greetNewDay();
 
     /// Opens the sale of one of the discounted boosters, picked by chance; not when the pick is `except`.

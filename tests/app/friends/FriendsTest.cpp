@@ -2,6 +2,7 @@
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
 #include "engine/input/Input.h"
+#include "engine/time/App.h"
 #include "engine/time/Clock.h"
 #include "friends/mail/MailItemRenderer.h"
 #include "kit/Gestures.h"
@@ -259,6 +260,22 @@ TEST_F(Friends, TheBonusOfANewDayComesBeforeALevelWhoseStartWaitsBehindAnotherDi
         touch(CLOSE);
         EXPECT_EQ(openDialog(), Dialogs::PopupLevelStart) << detour;
         touch(CLOSE);
+    }
+}
+
+TEST_F(Friends, TheBonusOfANewDayWaitsForTheInternet) {
+    arriveAt(1013);
+    logIn();
+    for (const bool isServerThere : {true, false}) {
+        isServerThere ? servers.fail(Service::Ping, Fault::Down) : servers.failAll(Fault::Down);
+        app().setBackground(true);
+        setWallClock(wallMs() + 86'400'000);
+        app().setBackground(false);
+        wait(10'000);
+        EXPECT_FALSE(openDialog());
+        comeBackOnline();
+        EXPECT_EQ(openDialog(), Dialogs::PopupDailyBonus);
+        closeAllBut();
     }
 }
 
