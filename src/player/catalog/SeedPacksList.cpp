@@ -3,6 +3,7 @@
 #include "core/events/BodyEvent.h"
 #include "core/net/NetworkChecker.h"
 #include "engine/base/RunState.h"
+#include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "player/User.h"
 #include "player/actions/ActionsCoins.h"
@@ -51,7 +52,8 @@ struct Packs : Object {
     Ref<CoinPack> firstPurchase;
     bool isFirstPurchase = false;
     Value dailyBonus;
-    int dailyBonusSince = 0; ///< server seconds
+    int dailyBonusSince = 0; ///< on the server's clock
+    int dailyBonusLasts = 0; ///< seconds from then on
     Value fbSale;
 };
 
@@ -136,8 +138,12 @@ bool SeedPacksList::isFirstPurchaseAllowed() {
 }
 
 void SeedPacksList::initDailyBonus(const Value& record) {
+    constexpr int DAY = 86'400;
+    const int now = ServerClock::getUnixTime(), wait = record["time_unlock_bonus"].toInt();
     state().dailyBonus = record;
-    state().dailyBonusSince = ServerClock::getUnixTime();
+    state().dailyBonusSince = now;
+    // One that can be taken stands until the player's midnight.
+    state().dailyBonusLasts = wait > 0 ? wait : DAY - (now - zoneOffsetMin() * 60) % DAY;
 }
 
 Value SeedPacksList::dailyBonus() {
@@ -152,11 +158,9 @@ bool SeedPacksList::isDailyBonus() {
 }
 
 bool SeedPacksList::isDailyBonusOver() {
-    constexpr int DAY = 86'400;
-    const int wait = dailyBonus()["time_unlock_bonus"].toInt();
     // Also back: the clock may have been ahead when the record came.
     const int passed = std::abs(ServerClock::getUnixTime() - state().dailyBonusSince);
-    return dailyBonus().isObject() && passed >= (wait > 0 ? wait : DAY);
+    return dailyBonus().isObject() && passed >= state().dailyBonusLasts;
 }
 
 } // namespace game

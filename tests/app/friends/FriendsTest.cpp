@@ -226,6 +226,16 @@ TEST_F(Friends, TheLoginOfferLogsInAndFriendsWriteOnceADay) {
     EXPECT_GT(UserMail::hasMail(), left);
 }
 
+TEST_F(Friends, WriteOnTheNextDayOfAGameLeftOpenAlsoToANewcomer) {
+    arriveAt(1003); // where no daily bonus is to be taken yet
+    logIn();
+    const int letters = UserMail::hasMail();
+    leaveFor(6);
+    EXPECT_EQ(UserMail::hasMail(), letters);
+    leaveFor(14);
+    EXPECT_GT(UserMail::hasMail(), letters);
+}
+
 TEST_F(Friends, WhoWereAskedYesterdayCanBeAskedAgainInAGameLeftOpen) {
     arriveAt(1012, 0);
     logIn();
