@@ -49,7 +49,7 @@ public:
     static void setConfig(const Value& config);
     /// Ends with "auth_ok" on the bus. On Facebook it may fail: then `goOffline` or "check_network_error" follows.
     static void auth();
-    /// Asks the game server for what a new day brings, the daily bonus and letters, and leaves the player alone.
+    /// Asks the game server for what a new day brings: the daily bonus, letters, offers. It leaves the save alone.
     /// Without a bonus in its answer the day has not begun.
     static void beginDay(OnDone onBegun);
     /// Fails every request to the game server with "Cancel".

@@ -9,6 +9,7 @@
 #include "kit/ScreenTest.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
+#include "player/catalog/SeedPacksList.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "shell/Display.h"
@@ -230,10 +231,12 @@ TEST_F(Friends, WriteOnTheNextDayOfAGameLeftOpenAlsoToANewcomer) {
     arriveAt(1003); // where no daily bonus is to be taken yet
     logIn();
     const int letters = UserMail::hasMail();
+    servers.settings().firstPurchasePack = Value::object({{"item_id", "1"}, {"count", 100}, {"price", 1.99}});
     leaveFor(6);
     EXPECT_EQ(UserMail::hasMail(), letters);
     leaveFor(14);
     EXPECT_GT(UserMail::hasMail(), letters);
+    EXPECT_TRUE(SeedPacksList::isFirstPurchase());
 }
 
 TEST_F(Friends, WhoWereAskedYesterdayCanBeAskedAgainInAGameLeftOpen) {
