@@ -1,3 +1,4 @@
+#include "core/util/Texts.h"
 #include "engine/formats/Json.h"
 #include "engine/net/Http.h"
 #include "engine/services/Services.h"
@@ -103,7 +104,7 @@ TEST_F(FriendsPanel, AHeartSendsOneLifeAlsoWhenTheStripIsRebuiltMeanwhile) {
     const auto facebook = kit::FakeNetwork::logIn("77");
     step(1000);
     facebook->answerMs = 1000;
-    Showroom::joinFriends(LEVEL, {{"Anna", 9}});
+    Showroom::joinFriends(LEVEL, {{"Anna", 9}, {Showroom::ME, 5}});
     open();
 
     Showroom::setOnline(false);
@@ -114,14 +115,16 @@ TEST_F(FriendsPanel, AHeartSendsOneLifeAlsoWhenTheStripIsRebuiltMeanwhile) {
     Showroom::setOnline();
     http().route("http://showroom.test/ping", {.afterMs = 1000});
     click("IconSendHeartTop");
-    step(500);
-    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
-    step(1000);
-    GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
+    for (int rebuilt = 0; rebuilt < 2; ++rebuilt) {
+        GLOBAL_DISPATCHER().dispatch(NetworkEvent(NetworkEvent::LEADERBOARD_UPDATE));
+        step(900);
+        EXPECT_FALSE(canTouch("IconSendHeartTop"));
+    }
     step(5000);
     EXPECT_EQ(facebook->requests.size(), 1u);
     EXPECT_TRUE(FriendsLock::instance().isLocked("Anna", SEND_LIFE));
     EXPECT_FALSE(isSeen("IconSendHeartTop"));
+    EXPECT_THAT(join(texts(), " "), HasSubstr("Mirel 5000 Anna 9000"));
     EXPECT_THAT(takeErrors(), Contains(HasSubstr("request_friend")));
 }
 
