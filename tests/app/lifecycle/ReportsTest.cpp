@@ -69,5 +69,15 @@ TEST_F(Reports, LeavingWithFewLivesSchedulesAReminderAndReturningCancelsIt) {
     EXPECT_THAT(services().notifications().scheduled(), IsEmpty());
 }
 
+TEST_F(Reports, TheRegistrationForPushMessagesNamesAPlayerWhoWasNotYetKnownAtTheLaunch) {
+    kit::scriptServices(R"({"games.signIn": [{"after": 1000, "ok": {"id": "G"}}],
+                            "notifications.registerPush": [{"ok": {"token": "t"}}]})");
+    ASSERT_TRUE(start() && kit::stepToFirstScreen());
+    step(1000);
+    const auto calls = servers.calls(kit::Service::PushTokens);
+    ASSERT_EQ(calls.size(), 1u);
+    EXPECT_EQ(calls[0].fields["gs_uid"], "G");
+}
+
 } // namespace
 } // namespace game
