@@ -236,8 +236,10 @@ void Mischief::goToBackground() {
 void Mischief::letHoursPass() {
     const bool isAwake = _dice.chance(0.15);
     const double ms = _dice.between(0, isAwake ? HOUR_MS : _dice.chance(0.7) ? 3 * HOUR_MS : 50 * HOUR_MS);
-    _cage.diary.note(isAwake ? "background for " : "asleep for ", ms / HOUR_MS, " h");
-    app().setBackground(true);
+    const bool isInView = !isAwake && _dice.chance(0.5);
+    _cage.diary.note(isInView ? "in view, " : "in the background, ", isAwake ? "awake for " : "asleep for ",
+                     ms / HOUR_MS, " h");
+    app().setBackground(!isInView);
     isAwake ? _cage.pass(ms) : _cage.sleep(ms);
     app().setBackground(false);
 }
