@@ -17,6 +17,7 @@
 #include "player/model/UserBoosters.h"
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
+#include "player/saves/Accounts.h"
 #include "player/saves/Lives.h"
 #include "player/saves/Saves.h"
 #include "robot/journey/Sight.h"
@@ -180,9 +181,11 @@ void Ledger::noteSale(const std::string& buyer, Claim sale) {
         _diary.find(FAULT, "the store sells to somebody who does not play: ", buyer);
 }
 
-/// After a start that has missed the login, the save of that gets the goods too, and says so.
+/// After a start that has missed the login, the save of that gets the goods too, and says so. The next login may be
+/// somebody else's.
 void Ledger::shareSales() {
-    Book* social = bookOf(_household.machine().person);
+    const std::string account = Accounts::on(CurrentNetwork::FBMOBILE);
+    Book* social = bookOf(account.substr(account.find('/') + 1));
     if (!social && CurrentNetwork::isNO())
         return; // a look would create its save
     const Value contained = Saves::load(CurrentNetwork::FBMOBILE, false)["user"]["purchases"];
