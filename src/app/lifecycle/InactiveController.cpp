@@ -57,10 +57,10 @@ void InactiveController::onDeactivate() {
 }
 
 void InactiveController::onActivate() {
-    if (wasAway()) {
-        _onReturn();
+    const bool wasIdle = wasAway();
+    _onReturn();
+    if (wasIdle)
         _onIdle();
-    }
     _timer->start();
 }
 

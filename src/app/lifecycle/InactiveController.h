@@ -14,7 +14,8 @@ public:
     static constexpr double SHORTEST_DELAY_MS = 10'000;
 
     /// `onIdle` comes after every `delayMs` in the foreground without a touch or a key, and `onReturn` with the next
-    /// one. Both come at a return to the foreground after as long: a window is minimised for a moment all day.
+    /// one. A return to the foreground is one, too, but brings `onIdle` only after as long: a window is minimised for a
+    /// moment all day.
     static void init(double delayMs, std::function<void()> onIdle, std::function<void()> onReturn);
 
 private:

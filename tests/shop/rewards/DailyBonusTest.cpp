@@ -152,7 +152,12 @@ TEST_F(DailyBonusDialog, GreetsANewDayAtTheFirstReturnToAGameLeftOpen) {
     setWallClock(wallMs() + DAY_MS);
     input().hover(10, 10);
     step(3000);
-    EXPECT_TRUE(isOpen()) << "the window was in view all night";
+    ASSERT_TRUE(isOpen()) << "the window was in view all night";
+    take(2);
+
+    setWallClock(wallMs() + DAY_MS);
+    leaveFor(0);
+    EXPECT_TRUE(isOpen()) << "it was in view all night, and is only now minimised for a moment";
 }
 
 TEST_F(DailyBonusDialog, IsNotAskedForWithoutEndWhereAServerGivesNone) {
