@@ -114,7 +114,7 @@ protected:
     }
     /// With the window in view, and a machine that sleeps until then.
     static void leaveFor(int hours) {
-        setWallClock(wallMs() + hours * 3'600'000.0);
+        setWallClock(wallMs() + hours * 3'600'000.0, zoneOffsetMin());
         for (const int x : {10, 20}) {
             input().hover(x, 10);
             stepFrames(1);
@@ -229,12 +229,13 @@ TEST_F(Friends, TheLoginOfferLogsInAndFriendsWriteOnceADay) {
 
 TEST_F(Friends, WriteOnTheNextDayOfAGameLeftOpenAlsoToANewcomer) {
     arriveAt(1003); // where no daily bonus is to be taken yet
+    setWallClock(wallMs(), -9 * 60 - 30); // 21:30, in a zone of half hours
     logIn();
     const int letters = UserMail::hasMail();
     servers.settings().firstPurchasePack = Value::object({{"item_id", "1"}, {"count", 100}, {"price", 1.99}});
-    leaveFor(6);
+    leaveFor(2);
     EXPECT_EQ(UserMail::hasMail(), letters);
-    leaveFor(14);
+    leaveFor(1);
     EXPECT_GT(UserMail::hasMail(), letters);
     EXPECT_TRUE(SeedPacksList::isFirstPurchase());
 }
