@@ -131,9 +131,9 @@ TEST_F(Friends, ALockEndsWhenTheServerSaysOrAfterADay) {
     };
     for (const char* id : {"1", "2"})
         FriendsLock::instance().addToLock(id, 6);
-    FriendsLock::instance().setList(parseJson(concat(R"([{"friend_id": "2", "request_id": 6, "until": )", now + 60,
-                                                     R"(}, {"friend_id": "3", "request_id": 6, "until": )", now - 1,
-                                                     R"(}, {"friend_id": "4", "request_id": 6}])")));
+    FriendsLock::instance().setList(parseJson(concat(R"([{"friend_id": "2", "request_id": 6, "until": ")", now + 60,
+                                                     R"("}, {"friend_id": "3", "request_id": 6, "until": )", now - 1,
+                                                     R"(}, {"friend_id": "4", "request_id": 6, "until": ""}])")));
     EXPECT_EQ(lockedAfter(59), "124");
     EXPECT_EQ(lockedAfter(60), "14");
     EXPECT_EQ(lockedAfter(-60), "14") << "a clock that is put right by a minute forgets nobody";

@@ -32,25 +32,25 @@ bool FriendsLock::addToLock(const std::string& key, int kind) {
         Log::i("[FriendsLock]::addToLock - already locked", key);
         return false;
     }
-    put(key, kind, {});
+    put(key, kind, 0);
     displayDispatcher().dispatch(GuiEvent(GuiEvent::UI_UPDATE_FRIENDS));
     return true;
 }
 
 void FriendsLock::setList(const Value& records) {
     for (const Value& record : records.items())
-        put(record["friend_id"].toText(), record["request_id"].orElse(ANY_KIND).toInt(), record["until"]);
+        put(record["friend_id"].toText(), record["request_id"].orElse(ANY_KIND).toInt(), record["until"].toNumber());
 }
 
 void FriendsLock::clearLockListByRequestId(int kind) {
     std::erase_if(_locks, [kind](const Lock& lock) { return lock.request_id == kind; });
 }
 
-void FriendsLock::put(const std::string& key, int kind, const Value& until) {
+void FriendsLock::put(const std::string& key, int kind, double until) {
     constexpr double DAY = 86'400;
     const double now = ServerClock::getUnixTime();
     std::erase_if(_locks, [&](const Lock& old) { return old.friend_id == key && old.request_id == kind; });
-    _locks.push_back({key, kind, now, until.isNone() ? DAY : until.toNumber() - now});
+    _locks.push_back({key, kind, now, until > 0 ? until - now : DAY});
 }
 
 /// The clock may also go back: it was ahead when the lock was made.

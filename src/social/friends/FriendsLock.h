@@ -37,8 +37,8 @@ private:
         bool holds() const;
     };
 
-    /// Until that time of the server's, or for a day when it is none.
-    void put(const std::string& key, int kind, const Value& until);
+    /// Until that time of the server's; 0 is for a day.
+    void put(const std::string& key, int kind, double until);
 
     std::vector<Lock> _locks;
 };
