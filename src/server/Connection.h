@@ -58,8 +58,8 @@ public:
     // A level.
     /// Takes a life. `amulets` is an object whose keys are sent, or none.
     static void startLevel(const Value& amulets, OnDone onDone, OnError onError = {}, Object* owner = nullptr);
-    /// From the winner bonus to `endGame` the win lies in each save in which it will count, with what it brings
-    /// besides.
+    /// From the last goal to `endGame` the win lies in each save in which it will count, and the boosters in those for
+    /// which it is the first.
     static void secureWin(int id, int score, int stars, const std::vector<int>& boosters);
     /// Counts the one that a run has left there, before the models are filled.
     static void countSecuredWin(const std::string& account = "");

@@ -16,7 +16,7 @@ public:
         int level = 0;
         int score = 0;
         int stars = 0;
-        std::vector<int> boosters; ///< that the first win brings, one of each
+        std::vector<int> boosters; ///< that the first win brings, one of each; only the saves know whether it is
     };
 
     /// The goals are met, and the cascade and the winner bonus go on: should the process end in them, this win counts

@@ -124,12 +124,10 @@ void FruitGame::startWinnerBonus() {
 }
 
 void FruitGame::secureWin() {
-    LevelHost& host = levelHost();
-    const int level = levelNumber();
-    LevelSaves::Win win{level, levelScore(), _params->getStars(calcScores())};
-    if (_winBooster != BOOSTER_NONE && host.player->winCount(level) == 0)
+    LevelSaves::Win win{levelNumber(), levelScore(), _params->getStars(calcScores())};
+    if (_winBooster != BOOSTER_NONE)
         win.boosters.assign(FIRST_WIN_BOOSTERS, _winBooster);
-    host.saves->secureWin(win);
+    levelHost().saves->secureWin(win);
 }
 
 /// It covers the numbers of the last match, and whatever is still to fly.

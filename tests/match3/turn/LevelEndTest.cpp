@@ -31,6 +31,11 @@ using Result = LevelSaves::Result;
 constexpr const char* LAST_BOARD = "y g y\nr w r\ng r g";
 constexpr double CLOCK_SECOND_MS = 61 * 1000.0 / 60;
 
+struct SecuringSaves : StandInSaves {
+    void secureWin(const Win& win) override { secured.push_back(win); }
+    std::vector<Win> secured;
+};
+
 class LevelEnd : public kit::LevelTest {
 protected:
     /// No red piece comes in, so the three of the drawing are all that can be collected.
@@ -85,16 +90,12 @@ TEST_F(LevelEnd, TheMatchThatMeetsTheLastGoalIsPlayedToItsEndFirst) {
 }
 
 TEST_F(LevelEnd, FromTheLastGoalOnTheWinIsSecuredAndTheClockStands) {
-    struct SecuringSaves : StandInSaves {
-        void secureWin(const Win&) override { ++secured; }
-        int secured = 0;
-    };
     const auto securing = make<SecuringSaves>();
     levelHost().saves = securing;
     playWith(R"("gameType": "time", "timeLimit": 40, "victory": {"1": 1})");
     Finger::drag({1, 2}, {1, 1});
     stepUntil([&] { return collected(FRUIT_RED) == 1; }, TURN_LIMIT_MS);
-    EXPECT_EQ(securing->secured, 1);
+    EXPECT_EQ(securing->secured.size(), 1u);
     game().loseCondition()->startTime(); // as a piece of the same cascade that brings time
     game().onShowPopup();
     game().onHidePopup();
@@ -102,7 +103,19 @@ TEST_F(LevelEnd, FromTheLastGoalOnTheWinIsSecuredAndTheClockStands) {
     step(1.5 * CLOCK_SECOND_MS);
     EXPECT_EQ(left(), 40);
     settle();
-    EXPECT_EQ(securing->secured, 1);
+    EXPECT_EQ(securing->secured.size(), 1u);
+}
+
+TEST_F(LevelEnd, TheGiftOfALessonIsSecuredAlsoWhenALoginHasBroughtSomebodyWhoHasHadIt) {
+    const auto securing = make<SecuringSaves>();
+    levelHost().saves = securing;
+    playWith(R"("victory": {"1": 3}, "moveLimit": 1)");
+    game().queueWinAddBooster(BOOSTER_FIREBALL);
+    player().records[LEVEL].wins = 1;
+    matchReds();
+    ASSERT_EQ(securing->secured.size(), 1u);
+    EXPECT_THAT(securing->secured[0].boosters, ElementsAre(BOOSTER_FIREBALL, BOOSTER_FIREBALL, BOOSTER_FIREBALL));
+    EXPECT_EQ(player().stock[BOOSTER_FIREBALL], 0);
 }
 
 TEST_F(LevelEnd, ADominoLevelIsRecordedAndComparedWithFriendsInItsPoints) {
