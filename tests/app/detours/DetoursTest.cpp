@@ -159,7 +159,7 @@ TEST_F(Detours, CoinsFromTheStoreBuyThePowerThatWasChosenBeforeABossAndAfterLosi
         wait();
         wait();
         ASSERT_TRUE(inLevel());
-        EXPECT_NE(openDialog(), Dialogs::SplashScreenSoc);
+        EXPECT_FALSE(openDialog()) << openDialog().toString();
         EXPECT_EQ(UserBoosters::getCurrentBoostToBossDamage(), 3);
         EXPECT_EQ(player().coins(), 0);
     };
