@@ -308,6 +308,8 @@ TEST_F(Detours, ANewPlayerSeesTheComicOnTheMapThatFollowsTheLogin) {
     const Value other = Value::object({{"uid_fb", "8000"}, {"level", 1}, {"mirel_level", 1013}, {"coins", 1}});
     Saves::save(Value::object({{"user", other}}), CurrentNetwork::FBMOBILE);
     leaveDuringLogin();
+    step(500);
+    ASSERT_TRUE(MobileNetworkingManager::isSwitching());
     EXPECT_NE(openDialog(), Dialogs::SplashScreenSoc);
     awaitLogin();
     EXPECT_EQ(openDialog(), Dialogs::SplashScreenSoc);
