@@ -75,8 +75,8 @@ public:
     static void addLives(int count);
     /// Takes in the lives that the clock has refilled.
     static void checkUserLife();
-    /// Takes back the house and the logs of an earlier attempt at the map tutorial, so that every step finds what it
-    /// speaks of.
+    /// Until its end the map tutorial shows neither the house nor the logs that the save has, so that every step finds
+    /// what it speaks of.
     static void beginMapTutor();
     /// The end of the map tutorial: the house, and the fourth life that comes with it.
     static void saveMapTutor();
