@@ -148,6 +148,23 @@ TEST_F(Levels, AFirstLoginInTheLevelTakesTheLifeAtStakeAlongAlsoWhenItTakesTwoAt
     }
 }
 
+TEST_F(Levels, OneGoesOnForFreeForEachPersonOfAMachineAlsoWhenTheFirstLoginTakesTwoAttempts) {
+    for (const char* person : {"1", "2"}) {
+        SCOPED_TRACE(person);
+        facebook->me = kit::person(person);
+        servers->fail(Service::GameServer, Fault::LostAnswer, {.times = 1});
+        enter(CurrentNetwork::FBMOBILE);
+        step(8000);
+        ASSERT_FALSE(connectionState().AuthSocReady);
+        for (const bool isFirst : {true, false}) {
+            logIn(CurrentNetwork::NO);
+            logIn(CurrentNetwork::FBMOBILE);
+            EXPECT_EQ(connectionState().isFirstSync, isFirst);
+        }
+        logIn(CurrentNetwork::NO);
+    }
+}
+
 TEST_F(Levels, AWinWhoseBonusWasCutOffCountsForEachLoginThatItIsFor) {
     const std::string social = CurrentNetwork::FBMOBILE;
     const auto secure = [this](int level) {

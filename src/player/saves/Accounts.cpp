@@ -32,6 +32,10 @@ std::string ownerOn(const std::string& network) {
     return field == OWNER_FIELDS.end() ? "" : saveIn(Saves::PREFIX_SAVE_NAME + network)["user"][field->second].toText();
 }
 
+Value lender() {
+    return saveIn(Saves::PREFIX_SAVE_NAME + CurrentNetwork::network())[BORROWED];
+}
+
 /// An id comes from outside, and may be no name of a file.
 std::string storeAside(const std::string& network, const std::string& id) {
     return concat(Saves::PREFIX_SAVE_NAME, network, "/", md5(id));
@@ -113,9 +117,12 @@ void Accounts::enter(const std::string& id, std::string owner) {
         Saves::writeAllSaves();
 }
 
+bool Accounts::isUnconfirmed() {
+    return lender().truthy();
+}
+
 bool Accounts::isBorrowed() {
-    const Value lender = saveIn(Saves::PREFIX_SAVE_NAME + CurrentNetwork::network())[BORROWED];
-    return lender.truthy() && lender != FROM_NOBODY;
+    return isUnconfirmed() && lender() != FROM_NOBODY;
 }
 
 void Accounts::confirm() {

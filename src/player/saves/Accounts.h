@@ -33,7 +33,8 @@ public:
     /// save until `confirm`: after a failure, or the end of the process, it would grow stale while the player plays on.
     /// `owner` is whom the save there belongs to; by default whom its `user` names.
     static void enter(const std::string& id, std::string owner = "");
-    /// Whether the current save still is the copy of a guest's that a first login has borrowed.
+    /// Whether the current save still waits for `confirm`, and whether it is then the copy of a guest's.
+    static bool isUnconfirmed();
     static bool isBorrowed();
     /// The login has got through.
     static void confirm();

@@ -94,10 +94,11 @@ void takeKeptSave(const Value& reply, Value save) {
 /// A login must fill all models: what its reply lacks comes from the save.
 void completeLogin(Value reply, const Value& save) {
     // A first login, for which the server has no other save. It may have counted an attempt whose answer was lost.
-    const bool keepsGuestsSave = Accounts::isBorrowed() && !reply["user"].has("life");
-    connectionState().isFirstSync = reply["isFirstSync"].truthy() || keepsGuestsSave;
-    // The guest's save lacks the life that is at stake in a level.
-    if (std::set<std::string>& payers = connectionState().levelPayers; keepsGuestsSave && !payers.empty())
+    const bool isFirst = Accounts::isUnconfirmed() && !reply["user"].has("life");
+    connectionState().isFirstSync = reply["isFirstSync"].truthy() || isFirst;
+    // A copy of the guest's save lacks the life that is at stake in a level.
+    std::set<std::string>& payers = connectionState().levelPayers;
+    if (isFirst && Accounts::isBorrowed() && !payers.empty())
         payers.insert(Accounts::current());
     if (!reply["user"].truthy())
         reply.set("user", save["user"]);
