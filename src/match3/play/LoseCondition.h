@@ -24,8 +24,8 @@ public:
     virtual void addSteps(int /*steps*/) { draw(); }
 
     // The clock; nothing to a limit of moves.
-    /// Starts it, or lets a paused one run on. With `resume` a clock that never ran stays as it is.
-    virtual void startTime(bool /*resume*/ = false) {}
+    /// Starts it, or lets a paused one run on.
+    virtual void startTime() {}
     virtual void stopTime() {}
     /// While it is held it stands, whoever starts it.
     virtual void setHeld(bool /*held*/) {}

@@ -32,9 +32,9 @@ void TimeLose::draw() {
         game->panel()->drawTime(_timeSec, _timeLeft, true);
 }
 
-void TimeLose::startTime(bool resume) {
-    Log::i("[TimeLose]::startTimer - isFirstLaunch", !resume);
-    if (!resume && !_timer) {
+void TimeLose::startTime() {
+    Log::i("[TimeLose]::startTimer - isFirstLaunch", !_timer);
+    if (!_timer) {
         _timer = make<TimerFPS>(1000);
         _timer->on(TimerFPS::TIMER, this, &TimeLose::onTimer);
     } else if (_timeLeft > 0) {
@@ -50,7 +50,8 @@ void TimeLose::setHeld(bool held) {
 
 void TimeLose::addSeconds(int seconds) {
     setLeft(_timeLeft + seconds);
-    startTime(true);
+    if (_timer)
+        startTime();
     draw();
 }
 

@@ -19,7 +19,7 @@ public:
     void setLeft(int left) override;
     void draw() override;
 
-    void startTime(bool resume) override;
+    void startTime() override;
     void stopTime() override;
     void setHeld(bool held) override;
     void addSeconds(int seconds) override;
