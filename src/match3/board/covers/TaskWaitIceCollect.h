@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Holds the turn near the end of a level until the flower of a collected ice has reached the goal, so that the
+/// Holds the turn cycle near the end of a level until the flower of a collected ice has reached the goal, so that the
 /// level's checks see its count. The ice finishes it, perhaps before it has started.
 class TaskWaitIceCollect : public Task {
 public:
