@@ -8,6 +8,7 @@
 #include "match3/play/TaskManager.h"
 #include "match3/play/VictoryCondition.h"
 #include "standin/BoardInspection.h"
+#include "ui/dialogs/DialogContainer.h"
 
 #include <gmock/gmock.h>
 
@@ -111,6 +112,16 @@ TEST_F(Frogs, GoingOnBringsOthersWhereAGoalNeedsThem) {
     }
     idleMove();
     EXPECT_TRUE(at({1, 6})->isFrog()) << "it jumps with the next move";
+}
+
+TEST_F(Frogs, TheOneThatFollowsWaitsUntilTheOfferNoLongerHidesIt) {
+    playStill("gFrog r\n b y", R"({"victory": {"80": 1}})");
+    idleMove();
+    dialogs().accept();
+    step(1000 * (DialogContainer::SLIDE_TIME + DialogContainer::FADE_TIME));
+    EXPECT_TRUE(field().getFrogs().empty());
+    settle();
+    EXPECT_EQ(field().getFrogs().size(), 1u);
 }
 
 TEST_F(Frogs, OnlyAnEscapeWaitsForWhatIsOnItsWayToAGoal) {

@@ -1,6 +1,5 @@
 #include "match3/elements/frogs/Frog.h"
 
-#include "core/GameConstants.h"
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
@@ -10,13 +9,10 @@
 #include "match3/cascade/fall/TaskFall.h"
 #include "match3/elements/frogs/FrogAnimation.h"
 #include "match3/elements/frogs/FrogEffects.h"
+#include "match3/elements/frogs/TaskFrogSuccession.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/play/TaskManager.h"
-#include "match3/play/VictoryCondition.h"
 #include "match3/screen/LevelScreen.h"
-
-#include <algorithm>
-#include <tuple>
 
 namespace game {
 
@@ -25,32 +21,6 @@ namespace {
 constexpr int FIRST_FAR_COLUMN = 5;
 constexpr int NEAR_HOPS = 2, FAR_HOPS = 3;
 constexpr Point LIGHT_VORTEX_OFFSET{-5, -10};
-
-void showLightVortex(const Fruit& fruit) {
-    const auto vortex = make<VortexLightAnimation>();
-    vortex->setPosition(fruit.center() + LIGHT_VORTEX_OFFSET);
-    fruit.gameField()->fruitLayer()->addAt(vortex, 0);
-}
-
-bool areFrogsMissing(const FruitField& field) {
-    const VictoryCondition& goals = *PlayedLevel::instance()->victoryCondition();
-    return goals.countID(RANK_FROG) + std::ssize(field.getFrogs()) < goals.needID(RANK_FROG);
-}
-
-/// The lowest plain piece of the column; of a longer one if a frog there would get away before the player has used the
-/// moves that going on gives.
-Fruit* successor(const FruitField& field, int column) {
-    std::vector<Fruit*> pieces = field.getFruitsByRank(RANK_NONE);
-    std::erase_if(pieces, [](const Fruit* piece) { return !piece->cell()->canSwap() || piece->isInClosedArea(); });
-    const auto chance = [&](const Fruit* piece) {
-        int climb = 0;
-        for (Slot above = piece->slot() + NEAR_TOP; above; above = above + NEAR_TOP)
-            climb += !field.isNoneCell(above) && !field.isWhiteCell(above);
-        return std::tuple(std::min(climb, GameConstants::ADD_MOVES_ON_LEVEL), piece->slot().x() == column, climb);
-    };
-    const auto best = std::ranges::max_element(pieces, {}, chance);
-    return best == pieces.end() ? nullptr : *best;
-}
 
 } // namespace
 
@@ -120,17 +90,20 @@ void Frog::stopAnimation() {
     _skin->stopAnimation();
 }
 
+void Frog::showLightVortex() const {
+    const auto vortex = make<VortexLightAnimation>();
+    vortex->setPosition(center() + LIGHT_VORTEX_OFFSET);
+    gameField()->fruitLayer()->addAt(vortex, 0);
+}
+
 void Frog::continueLevel() {
     Log::i("[Frog]::continueLevel");
-    showLightVortex(*this);
-    const int column = slot().x();
+    showLightVortex();
+    TaskManager& tasks = *PlayedLevel::instance()->taskManager();
+    tasks.addUrgentTask(make<TaskFrogSuccession>(slot().x()));
     gameField()->delFruit(this);
     Log::add("[Frog] this =", toString());
-    if (Fruit* piece = areFrogsMissing(*gameField()) ? successor(*gameField(), column) : nullptr) {
-        showLightVortex(*piece);
-        replace(*piece);
-    }
-    PlayedLevel::instance()->taskManager()->addUrgentTask(make<TaskFall>());
+    tasks.addUrgentTask(make<TaskFall>());
 }
 
 } // namespace game

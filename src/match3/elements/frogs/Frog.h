@@ -35,9 +35,10 @@ public:
     void animateLose(OnComplete onLose);
     /// After the last hop.
     void stopAnimation();
-    /// The level goes on: the frog leaves the board, and the pieces will fall. If too few are left for a goal, another
-    /// piece turns into a frog.
+    /// The level goes on: the frog leaves the board, the pieces will fall, and another may take its place.
     void continueLevel();
+    /// Where one goes, and where the other comes.
+    void showLightVortex() const;
 
 protected:
     void draw() override;
