@@ -26,7 +26,8 @@ std::string amountOf(const Value& gift) {
     if (!item)
         return count;
     if (item->id() == ShopListItems::VIP_SUBSCRIPTION_30_DAY || item->id() == ShopListItems::VIP_SUBSCRIPTION_3_DAY)
-        return concat(item->expires_by_days(), " ", LangManager::dimensionsDays(item->expires_by_days()));
+        return LangManager::joined(std::to_string(item->expires_by_days()),
+                                   LangManager::dimensionsDays(item->expires_by_days()));
     return "x " + count;
 }
 

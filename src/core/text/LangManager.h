@@ -57,6 +57,9 @@ public:
     static std::string dimensionsHour(int count);
     static std::string dimensionsMinutes(int count);
 
+    /// A name or a number with what follows it; Japanese leaves no space between them.
+    static std::string joined(std::string_view first, std::string_view rest);
+
     // Languages. The first one added becomes the current one.
     /// Adds a token file, or merges it into the language of that code.
     static void addLangXML(const XmlNode& file, std::string_view lang);

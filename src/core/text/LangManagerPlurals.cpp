@@ -1,6 +1,7 @@
 // The part of LangManager that chooses words by a count.
 #include "core/log/SimpleLogger.h"
 #include "core/text/LangManager.h"
+#include "core/util/Printable.h"
 #include "core/util/Texts.h"
 #include "engine/formats/Unicode.h"
 
@@ -81,6 +82,10 @@ std::string LangManager::dimensionsHour(int count) {
 
 std::string LangManager::dimensionsMinutes(int count) {
     return durationWord(MINUTES, count);
+}
+
+std::string LangManager::joined(std::string_view first, std::string_view rest) {
+    return concat(first, currentLanguageName() == JA ? "" : " ", rest);
 }
 
 } // namespace game

@@ -35,7 +35,7 @@ std::string giftText(const UserMailData& entry, const std::string& name) {
 
 MailWording MailWording::of(const UserMailData& entry, const std::string& name) {
     const auto text = [](std::string_view token) { return LangManager::get(token); };
-    const auto afterName = [&](std::string_view token) { return name + " " + text(token); };
+    const auto afterName = [&](std::string_view token) { return LangManager::joined(name, text(token)); };
     const auto withName = [&](std::string_view token) { return LangManager::get(token, name); };
 
     switch (entry.request_id) {
@@ -43,7 +43,7 @@ MailWording MailWording::of(const UserMailData& entry, const std::string& name) 
     case Kind::FRIEND_REQUEST_SEND: return {text("life_recieved_bonus"), afterName("life_recieved_bonus_desc")};
     case Kind::FRIEND_REQUEST_LIFE: return {text("friend_ask"), withName("life_asked_desc_single"), GIFT};
     case Kind::FRIEND_REQUEST_SEND_LIFE: return {text(LIFE_TITLE), afterName(LIFE_TEXT), LIFE};
-    case Kind::FRIEND_HELP_JAMMED: return {text("jammed_accept_title"), name + " " + helpText()};
+    case Kind::FRIEND_HELP_JAMMED: return {text("jammed_accept_title"), LangManager::joined(name, helpText())};
     case Kind::FRIEND_SEND_LIFE_THANKS: return {text(LIFE_TITLE), withName(ONE_GIFT), LIFE};
     case Kind::FRIEND_REQUEST_COIN: return {text("coin_recieved"), withName(ONE_GIFT), COIN};
     case Kind::FRIEND_ACCEPTED_INVITATION: return {name, text("friend_invited_text"), COINS};

@@ -44,7 +44,7 @@ void drop(Ref<T>& object) {
 
 std::string ShopItemRenderer::durationOf(const Booster& booster) {
     if (booster.expiresSec() < DAY)
-        return concat(booster.expires(), " ", booster.expires_dimensions());
+        return LangManager::joined(std::to_string(booster.expires()), booster.expires_dimensions());
     const int days = booster.expires_by_days();
     return LangManager::get(LangManager::getPluralForm(days, "duration_day,duration_day_rod,duration_days"), days);
 }

@@ -92,8 +92,10 @@ TEST_F(Texts, PluralFormsAndDurationWords) {
     speak("en");
     EXPECT_EQ(LangManager::dimensionsHour(21), "{duration_hour}");
     EXPECT_EQ(LangManager::dimensionsHour(11), "{duration_hours}");
+    EXPECT_EQ(LangManager::joined("2", "hours"), "2 hours");
     speak("ja");
     EXPECT_EQ(LangManager::dimensionsHour(1), "時間");
+    EXPECT_EQ(LangManager::joined("2", "時間"), "2時間");
 }
 
 TEST_F(Texts, DurationsShowTheirTwoLargestUnits) {
