@@ -30,7 +30,9 @@ struct CurrentPlayer {
 /// Where a key of a save's `user` goes: into a field, or through a setter.
 struct Property {
     std::string_view key;
-    std::variant<int User::*, std::uint32_t User::*, bool User::*, std::string User::*, void (User::*)(int)> target;
+    std::variant<int User::*, std::uint32_t User::*, std::int64_t User::*, bool User::*, std::string User::*,
+                 void (User::*)(int)>
+        target;
 };
 
 const Property PROPERTIES[] = {
@@ -71,6 +73,7 @@ const Property PROPERTIES[] = {
 struct PropertyWriter {
     void operator()(int User::*field) const { user.*field = value.toInt(); }
     void operator()(std::uint32_t User::*field) const { user.*field = toUint32(value.toNumber()); }
+    void operator()(std::int64_t User::*field) const { user.*field = value.toInt64(); }
     void operator()(bool User::*field) const { user.*field = value.truthy(); }
     void operator()(std::string User::*field) const { user.*field = value.toText(); }
     void operator()(void (User::*setter)(int)) const { (user.*setter)(value.toInt()); }
@@ -192,7 +195,8 @@ bool User::hasABtest(std::initializer_list<std::string_view> markers) const {
 }
 
 double User::dayAfterSomeTime(double serverSeconds) {
-    return (ServerClock::getUnixTime() - serverSeconds) / SECONDS_PER_DAY;
+    // Also back: the clock may have been ahead at that time.
+    return std::abs(ServerClock::getUnixTime() - serverSeconds) / SECONDS_PER_DAY;
 }
 
 } // namespace game

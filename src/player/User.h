@@ -82,7 +82,7 @@ public:
     std::string network_id; ///< on the login network
     std::string country;
     std::string ab_test_mob; ///< the cohort
-    std::uint32_t register_time_sec = 0;
+    std::int64_t register_time_sec = 0;
     std::uint32_t hero = 0;
     int is_paid = UNPAID;
     int action_seeds = 0; ///< coin action packs bought: 1 the usual one, 2 the big one too
@@ -109,7 +109,7 @@ public:
     int first_vip = 0;
     int friends_list_actions = 0;
     int life_restore_time_reduction = 0;
-    int life_time = 0;
+    std::int64_t life_time = 0;
     int timeLeftForNewLife = DEFAULT_LIFE_REFILL_TIME;
     bool checkForLifeUpdate = false;
 

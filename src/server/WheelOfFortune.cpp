@@ -103,7 +103,7 @@ void setLastRolled(Value cooldowns, const std::string& mineId, double time) {
     if (!cooldowns[mineId].isObject())
         cooldowns.set(mineId, Value::object());
     cooldowns[mineId].set("last_rolled", time);
-    Log::i("[WheelOfFortune]", "Updated Last Roll Time", mineId, DateUtil::getUtcString(Value(time).toInt()));
+    Log::i("[WheelOfFortune]", "Updated Last Roll Time", mineId, DateUtil::getUtcString(Value(time).toInt64()));
 }
 
 } // namespace

@@ -2,7 +2,6 @@
 
 #include "core/util/Texts.h"
 #include "engine/base/RunState.h"
-#include "engine/formats/Numbers.h"
 #include "engine/time/Clock.h"
 #include "state/CachedSharedManager.h"
 #include "state/ServerSettings.h"
@@ -35,21 +34,21 @@ bool isServerElsewhere() {
 
 } // namespace
 
-int ServerClock::getUnixTime() {
+std::int64_t ServerClock::getUnixTime() {
     const Value offset = CachedSharedManager::getSetting(SharedManager::TIME_DIFF, DIFF);
     const double now = getLocalUnixTime() + (offset.isNumber() ? offset.toNumber() : 0);
-    return toInt32(std::max(now, earliestTime()));
+    return Value(std::max(now, earliestTime())).toInt64();
 }
 
-int ServerClock::getLocalUnixTime() {
-    return toInt32(wallMs() / 1000);
+std::int64_t ServerClock::getLocalUnixTime() {
+    return static_cast<std::int64_t>(wallMs() / 1000);
 }
 
 bool ServerClock::isCertain() {
     return getUnixTime() - earliestTime() <= LONGEST_WAY;
 }
 
-bool ServerClock::isRecent(int askedAt) {
+bool ServerClock::isRecent(std::int64_t askedAt) {
     return getLocalUnixTime() - askedAt <= LONGEST_WAY;
 }
 

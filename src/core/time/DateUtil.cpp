@@ -37,7 +37,7 @@ std::string DateUtil::getCurrentDateString() {
                   " ", now.year);
 }
 
-std::string DateUtil::getUtcString(int seconds) {
+std::string DateUtil::getUtcString(std::int64_t seconds) {
     const std::time_t moment = seconds;
     std::tm time{};
     char text[40] = "";

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace game {
@@ -11,7 +12,7 @@ struct DateUtil {
     /// "Tue Mar 3 07:15:00 GMT+0100 2026"
     static std::string getCurrentDateString();
     /// Of seconds since 1970: "Tue Mar 3 06:15:00 2026 UTC"
-    static std::string getUtcString(int seconds);
+    static std::string getUtcString(std::int64_t seconds);
 };
 
 } // namespace game

@@ -72,16 +72,6 @@ namespace {
 /// A gap larger than this comes from a negative or wild index.
 constexpr size_t LARGEST_LIST_GAP = 1 << 20;
 
-template <class Integer>
-Integer cutToRange(double number) {
-    using Limits = std::numeric_limits<Integer>;
-    if (std::isnan(number))
-        return 0;
-    if (number >= static_cast<double>(Limits::max()))
-        return Limits::max();
-    return number <= static_cast<double>(Limits::min()) ? Limits::min() : static_cast<Integer>(number);
-}
-
 /// The number that a plain value stands for when it is compared with one of another type.
 std::optional<double> comparedNumber(const Value& value) {
     return value.isText() && !value.asText().empty() ? parseNumber(value.asText()) : value.toNumber();
@@ -159,11 +149,14 @@ double Value::numberInText() const {
 }
 
 int Value::toInt() const {
-    return cutToRange<int>(toNumber());
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<int64_t>(toInt64(), Limits::min(), Limits::max()));
 }
 
 int64_t Value::toInt64() const {
-    return cutToRange<int64_t>(toNumber());
+    constexpr double LARGEST = int64_t{1} << 53;
+    const double number = toNumber();
+    return std::isnan(number) ? 0 : static_cast<int64_t>(std::clamp(number, -LARGEST, LARGEST));
 }
 
 std::string Value::toText() const {

@@ -85,6 +85,7 @@ public:
     double toNumber() const { return isNumber() || isBool() ? _data.number : numberInText(); }
     /// Cut toward zero and kept inside the type's range; NaN gives 0.
     int toInt() const;
+    /// The same, but kept within 2^53, up to which whole numbers are exact. So no sum of two overflows.
     int64_t toInt64() const;
     /// Undefined and null give "", lists and objects their JSON.
     std::string toText() const;

@@ -14,7 +14,7 @@ namespace {
 constexpr double TIMEOUT_MS = 10'000;
 constexpr int DAY_SECONDS = 24 * 3600;
 
-int today() {
+std::int64_t today() {
     return ServerClock::getUnixTime() / DAY_SECONDS;
 }
 
@@ -50,7 +50,7 @@ std::string PromoService::counterField() const {
 
 int PromoService::showsToday() const {
     const Value shows = SharedManager::getSetting(_store, counterField());
-    return shows["day"].toInt() == today() ? shows["count"].toInt() : 0;
+    return shows["day"].toInt64() == today() ? shows["count"].toInt() : 0;
 }
 
 void PromoService::request(std::string address, std::string_view path, const Value& query, OnReply onReply) {

@@ -3,6 +3,7 @@
 #include "core/Prelude.h"
 #include "engine/formats/Value.h"
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,10 +13,10 @@ namespace game {
 
 /// An action that is aimed at this one player.
 struct ActionData {
-    explicit ActionData(const Value& data) : type(data["type"].toText()), time(data["time"].toInt()) {}
+    explicit ActionData(const Value& data) : type(data["type"].toText()), time(data["time"].toInt64()) {}
 
     std::string type;
-    int time; ///< its end
+    std::int64_t time; ///< its end
 };
 
 /// The player's own actions. No server grants any, so the list is empty; the discounts that do run are

@@ -52,8 +52,8 @@ struct Packs : Object {
     Ref<CoinPack> firstPurchase;
     bool isFirstPurchase = false;
     Value dailyBonus;
-    int dailyBonusSince = 0; ///< on the server's clock
-    int dailyBonusLasts = 0; ///< seconds from then on
+    std::int64_t dailyBonusSince = 0; ///< on the server's clock
+    std::int64_t dailyBonusLasts = 0; ///< seconds from then on
     Value fbSale;
 };
 
@@ -139,7 +139,7 @@ bool SeedPacksList::isFirstPurchaseAllowed() {
 
 void SeedPacksList::initDailyBonus(const Value& record) {
     constexpr int DAY = 86'400;
-    const int now = ServerClock::getUnixTime(), wait = record["time_unlock_bonus"].toInt();
+    const std::int64_t now = ServerClock::getUnixTime(), wait = record["time_unlock_bonus"].toInt();
     state().dailyBonus = record;
     state().dailyBonusSince = now;
     // One that can be taken stands until the player's midnight.
@@ -159,7 +159,7 @@ bool SeedPacksList::isDailyBonus() {
 
 bool SeedPacksList::isDailyBonusOver() {
     // Also back: the clock may have been ahead when the record came.
-    const int passed = std::abs(ServerClock::getUnixTime() - state().dailyBonusSince);
+    const std::int64_t passed = std::abs(ServerClock::getUnixTime() - state().dailyBonusSince);
     return dailyBonus().isObject() && passed >= state().dailyBonusLasts;
 }
 

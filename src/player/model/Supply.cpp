@@ -19,7 +19,7 @@ Supply Supply::in(const Value& entry) {
     const int expires = std::max(entry["expires"].orElse(PERMANENT).toInt(), PERMANENT);
     Supply supply{.count = expires == 0 ? 0 : entry["count"].toInt(),
                   .timeLeftSec = expires,
-                  .countedUntil = entry["date"].orElse(ServerClock::getUnixTime()).toInt(),
+                  .countedUntil = entry["date"].orElse(ServerClock::getUnixTime()).toInt64(),
                   .boughtSec = std::max(entry["bought"].toInt(), expires)};
     if (const std::int64_t passed = supply.countDown(); passed < 0)
         Log::w("[UserBoosters]", "Passed Time Less Than Zero Cheat Possible", passed);
@@ -49,17 +49,17 @@ void Supply::add(int more, int expiresSec, bool isAddTime) {
 }
 
 std::int64_t Supply::countDown() {
-    const int now = ServerClock::getUnixTime();
+    const std::int64_t now = ServerClock::getUnixTime();
     if (timeLeftSec == PERMANENT) {
         countedUntil = now;
         return 0;
     }
-    const std::int64_t passed = std::int64_t{now} - countedUntil, end = std::int64_t{countedUntil} + timeLeftSec;
+    const std::int64_t passed = now - countedUntil, end = countedUntil + timeLeftSec;
     const bool hadEnded = timeLeftSec == 0;
     if (passed < 0 && !ServerClock::isCertain())
         return hadEnded ? 0 : passed;
     timeLeftSec = static_cast<int>(std::clamp<std::int64_t>(end - now, 0, boughtSec));
-    countedUntil = static_cast<int>(std::min<std::int64_t>(now, end));
+    countedUntil = std::min(now, end);
     if (timeLeftSec == 0)
         count = 0;
     else if (hadEnded)

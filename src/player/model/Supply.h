@@ -26,8 +26,8 @@ struct Supply {
 
     int count = 0; ///< usually 1 of a timed item, until it ends
     int timeLeftSec = PERMANENT;
-    int countedUntil = 0; ///< server seconds
-    int boughtSec = 0;    ///< never more comes back
+    std::int64_t countedUntil = 0; ///< server seconds
+    int boughtSec = 0;             ///< never more comes back
 };
 
 } // namespace game

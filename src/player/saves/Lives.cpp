@@ -34,9 +34,8 @@ bool Lives::isReserved(int life, int maximum) {
 
 void Lives::catchUp(Value user, int maximum) {
     const std::int64_t period = refillPeriod();
-    const int since = user["life_time"].toInt();
-    // Unsigned: a stamp in the future counts as long ago.
-    const std::int64_t elapsed = static_cast<std::uint32_t>(std::int64_t{ServerClock::getUnixTime()} - since);
+    const std::int64_t since = user["life_time"].toInt64(), now = ServerClock::getUnixTime();
+    const std::int64_t elapsed = since > now ? now : now - since; // a stamp in the future counts as long ago
     const int life = std::max(0, user["life"].toInt());
     const std::int64_t granted = isReserved(life, maximum) ? 0 : elapsed / period;
     if (life + granted >= maximum) {

@@ -142,13 +142,13 @@ Value loadCopy(const std::string& network, bool writeBack, std::set<std::string>
 
 /// Notes when the first save was made, and marks one that seems to be made before it.
 void checkDeviceClock(const Value& save, Value changes) {
-    const int now = ServerClock::getLocalUnixTime();
+    const std::int64_t now = ServerClock::getLocalUnixTime();
     const Value firstSaved = save["localUnixTime"];
     if (!firstSaved.isNumber()) {
         changes.set("localUnixTime", now);
     } else if (firstSaved.toNumber() - Saves::MAX_TIME_BACK > now) {
         if (!save["cheater"].truthy())
-            Log::w("[Connection]", "Cheater Detected! Last Save Time", DateUtil::getUtcString(firstSaved.toInt()),
+            Log::w("[Connection]", "Cheater Detected! Last Save Time", DateUtil::getUtcString(firstSaved.toInt64()),
                    "Now", DateUtil::getUtcString(now));
         changes.set("cheater", true);
     }

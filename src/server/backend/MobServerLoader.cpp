@@ -148,8 +148,8 @@ void MobServerLoader::onComplete(HttpEvent& event) {
         Log::e(_logName, "onCompleteHandler - PARSE ERROR");
     const Value reply = parsed && parsed->isObject() ? *parsed : Value::object();
 
-    if (reply["timestamp"].toInt() > 0 && ServerClock::isRecent(_askedAt))
-        ServerClock::setUnixTime(reply["timestamp"].toInt());
+    if (reply["timestamp"].toInt64() > 0 && ServerClock::isRecent(_askedAt))
+        ServerClock::setUnixTime(reply["timestamp"].toInt64());
     // The dialog blocks the game, but it can open only once the start has come to a screen.
     if (ReplyMerge::checkUrgentDialog(reply))
         return _order.onError();

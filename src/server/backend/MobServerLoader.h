@@ -50,8 +50,8 @@ private:
     Order _order;
     int _number; ///< among all requests of the run
     std::string _logName;
-    std::string _network; ///< whose save it carries
-    int _askedAt;         ///< by the device's clock
+    std::string _network;  ///< whose save it carries
+    std::int64_t _askedAt; ///< by the device's clock
     std::optional<Meanwhile> _meanwhile;
     Ref<HttpRequest> _request;
     int _timer = 0;

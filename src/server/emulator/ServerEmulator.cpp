@@ -61,9 +61,9 @@ Promise<std::string> ServerEmulator::load(const Value& envelope) {
     }
     try {
         const Saves::Together together;
-        const int start = ServerClock::getUnixTime();
+        const std::int64_t start = ServerClock::getUnixTime();
         Value reply = command->run(envelope);
-        const int end = ServerClock::getUnixTime();
+        const std::int64_t end = ServerClock::getUnixTime();
         reply.set("act", act).set("timestamp", end).set("__REQUEST_TIME__", fixed(end - start, 5));
         result.resolve(writeJson(reply));
     } catch (const std::exception& error) {

@@ -83,7 +83,7 @@ bool packLostSave(Value envelope) {
 
 /// The reply as it is when it arrives: since the command was made, the player may have gained something, and the
 /// machine may have slept.
-std::string atArrival(const std::string& json, const Meanwhile& meanwhile, int askedAt) {
+std::string atArrival(const std::string& json, const Meanwhile& meanwhile, std::int64_t askedAt) {
     const std::optional<Value> parsed = tryParseJson(json);
     if (!parsed || !parsed->isObject())
         return json;

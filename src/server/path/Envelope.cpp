@@ -14,7 +14,7 @@
 namespace game {
 
 Value Envelope::of(const std::string& command, const Value& params) {
-    const int now = ServerClock::getUnixTime();
+    const std::int64_t now = ServerClock::getUnixTime();
     return Utils::extend(Value::object(), {params})
         .set("act", command)
         .set("user_id", CurrentNetwork::isNO() ? "0" : OxaSocApi::network_user_id())

@@ -39,7 +39,7 @@ bool isReply(const Value& data) {
 void correctClock(const Value& reply) {
     if (reply.has("__REQUEST_TIME__"))
         Log::i(CONNECTION_LOG, "Request Time", reply["__REQUEST_TIME__"]);
-    const int timestamp = reply["timestamp"].toInt();
+    const std::int64_t timestamp = reply["timestamp"].toInt64();
     if (timestamp <= 0)
         return;
     const double diff = static_cast<double>(timestamp) - ServerClock::getLocalUnixTime();
@@ -85,7 +85,7 @@ void takeKeptSave(const Value& reply, Value save) {
     // In a whole save a 0 means that nothing is left, and lives have been coming back since it was made.
     for (const char* field : {"coins", "life", "life_time", "play_move_bonus", "play_time_bonus"})
         if (const Value kept = reply["user"][field]; kept.isNumber())
-            save["user"].set(field, std::max(kept.toInt(), 0));
+            save["user"].set(field, std::max<std::int64_t>(kept.toInt64(), 0));
     if (reply.has("resources"))
         UserCraftItems::clear(); // what only this save had is not in the reply
     Revision::join(save, reply);

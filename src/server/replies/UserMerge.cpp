@@ -80,7 +80,7 @@ void deriveLifeTime(const Value& reply, const Value& save) {
     const double elapsed = Lives::refillPeriod() - from["life_restored_sec"].toNumber();
     save["user"].set("life_time", replyIsAhead && from["life_time"].truthy()
                                       ? from["life_time"]
-                                      : Value(ServerClock::getUnixTime() - elapsed).toInt());
+                                      : Value(ServerClock::getUnixTime() - elapsed).toInt64());
 }
 
 } // namespace

@@ -11,7 +11,7 @@ MailRecord MailRecord::from(const Value& record) {
             .message = record["message"].toText(),
             .soc_request_id = record["soc_request_id"].toText(),
             .last_days_visit = record["last_days_visit"].toInt(),
-            .exp_time = expiry.isNone() ? std::nullopt : std::optional<int64_t>(expiry.toInt())};
+            .exp_time = expiry.isNone() ? std::nullopt : std::optional(expiry.toInt64())};
 }
 
 } // namespace game

@@ -131,7 +131,7 @@ void HealthPanel::showCountdown(std::optional<int> seconds) {
 /// While the machine sleeps the countdown stands still, but the lives go by the calendar. It may also have slept
 /// before there was a panel, so the first tick asks too.
 void HealthPanel::onTick() {
-    const int now = ServerClock::getUnixTime();
+    const std::int64_t now = ServerClock::getUnixTime();
     if (now - std::exchange(_tickedAtSec, now) > LONGEST_TICK_SECONDS && !player().isFullLife() &&
         !screenState().isGame())
         Connection::checkUserLife();

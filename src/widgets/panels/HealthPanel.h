@@ -45,7 +45,7 @@ private:
     Ref<Object> _listening = make<Object>(); ///< owns its subscriptions and calls
     Ref<DelayedCall> _tick;                  ///< while a countdown is shown
     Ref<DelayedCall> _spacing;               ///< after a request
-    int _tickedAtSec = 0;                    ///< by the server's clock
+    std::int64_t _tickedAtSec = 0;           ///< by the server's clock
     bool _locked = false;
 };
 

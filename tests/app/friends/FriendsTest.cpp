@@ -9,7 +9,9 @@
 #include "kit/ScreenTest.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
+#include "player/catalog/Booster.h"
 #include "player/catalog/SeedPacksList.h"
+#include "player/model/UserBoosters.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "shell/Display.h"
@@ -291,6 +293,20 @@ TEST_F(Friends, TheBonusOfANewDayWaitsForTheInternet) {
         EXPECT_EQ(openDialog(), Dialogs::PopupDailyBonus);
         closeAllBut();
     }
+}
+
+TEST_F(Friends, TimeGoesOnWhenItsSecondsNoLongerFitInto32Bits) {
+    constexpr int DAY = 24 * 60 * 60;
+    constexpr double FIRST_TOO_LARGE = 2'147'483'648; ///< on 19 January 2038
+    setWallClock((FIRST_TOO_LARGE - DAY / 2) * 1000);
+    arriveAt(1020, 0);
+    logIn();
+    UserBoosters::addToBooster(Booster::VIP, 1, 2 * DAY);
+    leaveFor(24);
+    EXPECT_EQ(player().life(), 5);
+    EXPECT_GT(UserMail::hasMail(), 5);
+    ASSERT_TRUE(UserBoosters::getVIP());
+    EXPECT_NEAR(UserBoosters::getVIP()->timeLeftSec(), DAY, 60);
 }
 
 TEST_F(Friends, AShortcutLogsInWhereTheServersAreThrownAwayToo) {

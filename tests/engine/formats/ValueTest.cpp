@@ -90,6 +90,7 @@ TEST(Value, Conversions) {
     }
     EXPECT_FALSE(Value(NAN).truthy());
     EXPECT_EQ(Value(NAN).toInt(), 0);
+    EXPECT_EQ(Value(-1e300).toInt64(), -(int64_t{1} << 53));
 }
 
 TEST(Value, StrictAndLooseEquality) {

@@ -196,7 +196,11 @@ TEST_F(Offer, TheFreeWaysAreForThoseWhoHaveStayedAndNeverPaid) {
     begin({});
     haveVideos();
     moveOnceIn(ONE_MOVE);
-    for (const Case one : {Case{1, 0, false, false}, {2, 0, false, true}, {4, 0, true, true}, {9, 1, false, false}}) {
+    for (const Case one : {Case{1, 0, false, false},
+                           {2, 0, false, true},
+                           {4, 0, true, true},
+                           {9, 1, false, false},
+                           {-999, 0, true, true}}) { // the clock was ahead
         click("PnaelCoinsPopup/BtnAdd");
         beHereFor(one.days);
         Showroom::changeUser({{"is_paid", one.paid}});

@@ -22,7 +22,7 @@ public:
         bool isLoggedIn = false;
         double clockErrorMs = 0; ///< its time minus the true one
         bool wasClockTurned = false;
-        int clockSec = 0;                      ///< the game's own, when it was last seen
+        std::int64_t clockSec = 0;             ///< the game's own, when it was last seen
         std::vector<eng::Purchase> unconsumed; ///< what its store has sold, and the game has not finished
     };
 

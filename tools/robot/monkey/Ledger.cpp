@@ -410,9 +410,9 @@ void Ledger::doubtClock() {
 }
 
 void Ledger::watchClock() {
-    const int now = ServerClock::getUnixTime();
-    int& last = _household.machine().clockSec;
-    if (const int passed = now - std::exchange(last, now); passed != 0)
+    const std::int64_t now = ServerClock::getUnixTime();
+    std::int64_t& last = _household.machine().clockSec;
+    if (const auto passed = static_cast<int>(now - std::exchange(last, now)); passed != 0)
         for (auto& [person, book] : books())
             book.passTime(passed);
 }

@@ -118,7 +118,7 @@ private:
     double _dialogAtMs = 0; ///< by that, when one was last open
     std::optional<int> _lives;
     bool _wasGame = false;
-    int _lifeAtSec = 0;
+    std::int64_t _lifeAtSec = 0;
 };
 
 } // namespace game

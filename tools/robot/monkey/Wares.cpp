@@ -180,7 +180,7 @@ Stock stockIn(const Value& save) {
 Stock waitsIn(const Value& save) {
     Stock waits;
     for (const Value& entry : save["user_boosters"].items())
-        waits[entry["booster_id"].toInt()] = ServerClock::getUnixTime() - entry["date"].toInt();
+        waits[entry["booster_id"].toInt()] = static_cast<int>(ServerClock::getUnixTime() - entry["date"].toInt64());
     return waits;
 }
 
