@@ -41,6 +41,8 @@ def faults(level):
         yield f'no match can touch column {x + 1}, row {y + 1}'
     for x, y in trapped(level):
         yield f'a rune that comes to column {x + 1}, row {y + 1} gets to no exit'
+    for x, y in corked(level):
+        yield f'no match clears the exit at column {x + 1}, row {y + 1} for a rune above it'
     yield from thing_faults(level)
     yield from door_faults(level)
     yield from spawn_faults(level)
@@ -218,6 +220,14 @@ def trapped(level):
     come |= {(x, y) for x, y, v in cells_of(level, 'spawns') if SPAWN_NAMES[v].split()[-1] in RUNES}
     exits = {(x, y) for x, y, v in cells_of(level, 'spawns') if v == SPAWNS['exit runes']}
     return sorted(cell for cell in reached(come) if not reached({cell}) & exits)
+
+
+def corked(level):
+    """Exits whose row is too short for a match. The rune above them would mostly stay there, as it allows none down the column."""
+    things = {(x, y): v for x, y, v in cells_of(level, 'cells')}
+    free = {(x, y) for x, y, _ in cells_of(level, 'ground') if things.get((x, y)) not in MACHINES}
+    return [(x, y) for x, y, v in cells_of(level, 'spawns') if v == SPAWNS['exit runes']
+            and not any({(x + d + i, y) for i in range(3)} <= free for d in (-2, -1, 0))]
 
 
 def stops_of(level):

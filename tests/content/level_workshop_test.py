@@ -42,6 +42,7 @@ class Workshop(unittest.TestCase):
         runes = dict(E='enter water', keep='water 1', goals='water 1')
         pocket = 'oEooooooo', *['ooooooooo'] * 6, 'vvvooovvv', '...XXX...'
         ledge = '..oEooooo', 'ooooooooo', 'Xoooooooo', *['.oooooooo'] * 5, '.vvvvvvvv'
+        corner = 'oEooooooo', *['ooooooooo'] * 6, 'oooovvvvv', 'vvXX.....'
         islands = 'oEo...oFo', *['ooo...ooo'] * 7, 'vvv...ooo'
         crossing = 'oEo......', 'ooo......', 'oooPP.ooo', *['......ooo'] * 5, '......vvv'
         for complaint, rows, sound, broken in [
@@ -58,6 +59,7 @@ class Workshop(unittest.TestCase):
             ('column 1, row 2 gets to no exit', ledge, runes | dict(X='exit runes'), dict(X='cell')),
             ('column 7, row 3 gets to no exit', islands, runes | dict(F='cell'), dict(F='enter water')),
             ('column 1, row 3 gets to no exit', crossing, runes | dict(P='platform right'), dict(P='cell')),
+            ('no match clears the exit at column 1, row 9', corner, runes | dict(X='exit runes'), dict(X='gun red 1')),
             ('is blocked', ferry, dict(P='platform right right'), dict(P='platform right right right')),
             ('is blocked', ('P.Q.ooooo',), dict(P='platform right right', Q='platform right'), dict(Q='platform left left')),
             ('step 1: it lights nothing', (), dict(step='tutorial_gift, show goals'), dict(step='tutorial_gift')),
