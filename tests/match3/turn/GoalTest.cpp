@@ -1,10 +1,12 @@
 #include "kit/LevelTest.h"
 
+#include "core/util/Printable.h"
 #include "engine/time/Run.h"
 #include "match3/turn/goals/BossVictory.h"
 #include "match3/turn/goals/CollectVictory.h"
 #include "match3/turn/goals/DominoVictory.h"
 #include "rules/LevelParams.h"
+#include "standin/Finger.h"
 
 namespace game {
 namespace {
@@ -85,6 +87,15 @@ TEST_F(Goals, OfCombinationsTakeOnePieceOfEachMatch) {
     EXPECT_FALSE(goal->isCondition(FRUIT_YELLOW, 0, Shape::Line4));
 }
 
+TEST_F(Goals, OfAColourAlsoTakeThePiecesOfACombination) {
+    play(withSpareMove("v v g v\ny w v y"), R"({"gameType": "domino", "victory": {"6": 10},
+        "elementsChances": {"1": 1, "3": 1, "5": 1},
+        "domino": {"combinations": [{"id": 0, "type": "match4_comb", "amount": 1}]}})");
+    swap({2, 1}, {2, 0});
+    EXPECT_EQ(collected(COLOR_NONE), 1);
+    EXPECT_EQ(collected(COLOR_VIOLET), 4);
+}
+
 TEST_F(Goals, ScoreADominoLevelInPoints) {
     play(withSpareMove("b b g b\ny w b y\nb g w r"), R"({"gameType": "domino", "victory": {}, "victoryScore": 1000,
         "elementsChances": {"1": 1, "3": 1, "6": 1},
@@ -107,6 +118,17 @@ TEST_F(Goals, CountAsAPieceLeavesAndShowAsItLands) {
     step(2000);
     EXPECT_EQ(shown.count, 3);
     EXPECT_TRUE(screen().flyingFruits().empty());
+}
+
+/// From 7 on the number is shown at full size.
+TEST_F(Goals, TheNumberOverAMatchLeavesOutWhatStays) {
+    for (const auto& [first, size] : {std::pair{"r", 1.0}, {"rSpirit", 0.75}, {"r+chain2", 0.75}}) {
+        play(withSpareMove(concat(first, " r3 g\nb w r3")), R"({"victory": {"1": 99}})");
+        Finger::drag({2, 1}, {2, 0});
+        runUntil("TaskRemove3");
+        ASSERT_EQ(field().textLayer()->count(), 1) << first;
+        EXPECT_EQ(field().textLayer()->at(0)->scale(), size) << first;
+    }
 }
 
 TEST_F(Goals, ABossRoundsItsPercentAndShowsItsHealth) {

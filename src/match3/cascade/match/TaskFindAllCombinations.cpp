@@ -33,12 +33,14 @@ Ref<Task> makeRemoval(const Combination& match) {
     }
 }
 
+/// Without the pieces that stay under their chain, and without spirits, which have a goal of their own.
 int goalUnitsOf(const PlayedLevel& game, const Combination& match) {
     const int extra = game.isBossGame() ? levelHost().player->getCurrentBoostToBossDamage() : 0;
     int units = 0;
     for (const Slot slot : match.cellsCoordinates) {
         const Fruit& fruit = *game.field()->getFruitAt(slot);
-        if (game.victoryCondition()->isCondition(fruit.fruitType(), fruit.scoreBonus()))
+        if (fruit.cell()->chainLife() <= 1 && !fruit.isSpirit() &&
+            game.victoryCondition()->isCondition(fruit.fruitType(), fruit.scoreBonus()))
             units += 1 + fruit.scoreBonus() + extra;
     }
     return units;

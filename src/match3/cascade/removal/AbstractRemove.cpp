@@ -79,13 +79,16 @@ void AbstractRemove::flyOut(Fruit* fruit, Shape shape, int boosterId) {
 
     if (!level.isDominoLevel() || !isCombinationType(fruit->fruitType()))
         shape = Shape::None;
-    if (!fruit->canFlyToGlory() || !goals.isCondition(fruit->fruitType(), fruit->scoreBonus(), shape)) {
-        discard(level, *fruit, shape);
-        return;
-    }
+    const auto isWanted = [&](Shape as) {
+        return fruit->canFlyToGlory() && goals.isCondition(fruit->fruitType(), fruit->scoreBonus(), as);
+    };
+    // One piece stands for its combination. The others may be wanted for themselves.
+    const bool standsForAll = shape != Shape::None && isWanted(shape);
+    if (!standsForAll && !isWanted(Shape::None))
+        return discard(level, *fruit, shape);
     field()->delFruit(fruit, true);
-    level.flyToGoal(*fruit, fruit->fruitType(), shape);
-    if (shape != Shape::None)
+    level.flyToGoal(*fruit, fruit->fruitType(), standsForAll ? shape : Shape::None);
+    if (standsForAll)
         fruit->removeFromParent(); // the icon of its combination flies for it
 }
 
