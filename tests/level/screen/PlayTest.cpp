@@ -58,7 +58,7 @@ TEST_F(Playing, AWinWithTheLastMoveIsSecuredWithoutABonus) {
     EXPECT_TRUE(secured);
 }
 
-TEST_F(Playing, EveryShippedLevelOpensWithItsGoalsOnTheScreen) {
+TEST_F(Playing, EveryShippedLevelOpensWithItsNumberAndItsGoalsOnTheScreen) {
     begin({.mirelLevel = 1120});
     for (const std::string& key : LevelParams::levelFile().keys()) {
         const int level = std::stoi(key);
@@ -76,6 +76,9 @@ TEST_F(Playing, EveryShippedLevelOpensWithItsGoalsOnTheScreen) {
             ASSERT_TRUE(place && place->parent()->visible()) << n;
             EXPECT_GT(place->at(place->count() - 1)->width(), 40) << n;
         }
+        EXPECT_EQ(textOf("tfLevel"), concat("Level ", params->shownNumber()));
+        const FruitField& board = *game().field();
+        EXPECT_LT(node("tfLevel").bounds().bottom(), board.toGlobal(board.getFieldStart().corner()).y);
         EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
         game().quit();
         settle();
