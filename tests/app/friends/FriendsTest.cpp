@@ -263,6 +263,27 @@ TEST_F(Friends, WhoWereAskedYesterdayCanBeAskedAgainInAGameLeftOpen) {
     }
 }
 
+TEST_F(Friends, WhoeverIsInvitedJoinsOnceTheNextDayAndBringsThePromisedCoins) {
+    arriveAt(1002);
+    logIn();
+    for (const int joining : {4, 0}) {
+        DialogManager::showDialog(Dialogs::PopupInviteFriends);
+        wait();
+        const int promised = std::stoi(textOf("ElementsInviteFriends/tfCount"));
+        touch("Button3Green2");
+        leaveFor(25);
+        closeAllBut();
+        touch("BtnMail");
+        const int coins = player().coins();
+        for (int friends = 0; friends < joining; ++friends)
+            answerLetter(Kind::FRIEND_ACCEPTED_INVITATION);
+        EXPECT_EQ(std::ranges::count(UserMail::getInMail(), Kind::FRIEND_ACCEPTED_INVITATION, &MailRecord::request_id),
+                  0);
+        EXPECT_EQ(player().coins(), coins + joining * promised);
+        touch(CLOSE);
+    }
+}
+
 TEST_F(Friends, TheBonusOfANewDayComesBeforeALevelWhoseStartWaitsBehindAnotherDialog) {
     arriveAt(1013, 0);
     logIn();

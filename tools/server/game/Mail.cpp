@@ -8,17 +8,18 @@ namespace backend {
 namespace {
 
 constexpr int64_t LETTER_SECONDS = 7 * 24 * 60 * 60;
-constexpr int COINS_IN_A_LETTER = 1;
-constexpr int COINS_IN_A_GIFT = 3; ///< no life: a gift can be opened with full lives too
 
 /// What accepting a letter gives, by the kind of request. The other kinds ask for something.
 Value rewardOf(int kind) {
-    using namespace Kind;
-    if (kind == LIFE || kind == THANKS)
-        return Value::object({{"type", "life"}, {"count", 1}});
-    if (kind == COIN || kind == GIFT)
-        return Value::object({{"type", "coins"}, {"count", kind == GIFT ? COINS_IN_A_GIFT : COINS_IN_A_LETTER}});
-    return {};
+    const auto reward = [](const char* type, int count) { return Value::object({{"type", type}, {"count", count}}); };
+    switch (kind) {
+    case Kind::LIFE:
+    case Kind::THANKS: return reward("life", 1);
+    case Kind::COIN: return reward("coins", 1);
+    case Kind::GIFT: return reward("coins", 3);   // no life: a gift can be opened with full lives too
+    case Kind::JOINED: return reward("coins", 5); // as the invitations promise
+    default: return {};
+    }
 }
 
 /// Also those that have run out. They stay until their sender writes again: the clock may have been ahead for once.

@@ -10,6 +10,8 @@ constexpr int ASK_LIFE = 5;
 constexpr int LIFE = 6;
 constexpr int THANKS = 8;
 constexpr int COIN = 10;
+constexpr int JOINED = 1002; ///< from whoever was invited
+constexpr int INVITATION = 1003;
 constexpr int GIFT = 1010;
 } // namespace Kind
 

@@ -18,17 +18,18 @@ constexpr double LUCK = 0.25; ///< how far a score strays from a friend's skill
 constexpr int DAILY_LETTERS[] = {Kind::ASK_LIFE, Kind::COIN, Kind::LIFE, Kind::GIFT, Kind::GIFT};
 constexpr int FIRST_WITH_GIFTS = 1003; ///< before that level the game counts gifts, but does not list them
 
-/// Those who play; none unless the command is the practice player's.
-std::vector<Value> friendsOf(const Command& command) {
+/// Those who play, or those who do not; none unless the command is the practice player's.
+std::vector<Value> friendsOf(const Command& command, bool whoPlay = true) {
     const std::string file = readFile(fs::path(command.settings.dataFolder) / "practice/people.json").value_or("");
-    std::vector<Value> playing;
+    std::vector<Value> friends;
     bool isPracticePlayer = false;
     for (const Value& person : eng::tryParseJson(file).value_or(Value()).items()) {
-        isPracticePlayer |= person["me"].truthy() && person["id"] == command.userId;
-        if (person.has("mirel_level"))
-            playing.push_back(person);
+        if (person["me"].truthy())
+            isPracticePlayer = person["id"] == command.userId;
+        else if (person.has("mirel_level") == whoPlay)
+            friends.push_back(person);
     }
-    return isPracticePlayer ? playing : std::vector<Value>();
+    return isPracticePlayer ? friends : std::vector<Value>();
 }
 
 Value shippedLevels(const Settings& settings) {
@@ -57,11 +58,25 @@ Value saveOf(const Value& person, const Value& levels) {
                           {"levels", won}});
 }
 
+/// Those who have found an invitation in their mail. Each joins only once.
+void joinInvited(Command& command) {
+    const auto isInvitation = [](const Value& letter) { return letter["request_id"] == Kind::INVITATION; };
+    for (const Value& person : friendsOf(command, false)) {
+        const std::string id = person["id"].toText();
+        Value account = command.accounts.of(id);
+        if (account["joined"].truthy() || std::ranges::none_of(account["mail"].items(), isInvitation))
+            continue;
+        account.set("joined", true);
+        deliver(command.account, id, Kind::JOINED, {}, command.now);
+    }
+}
+
 void writeDailyLetters(Command& command, const std::vector<Value>& friends) {
     const int64_t today = command.dayOf(command.now);
     if (command.account["written_to"].toInt64() == today)
         return;
     command.account.set("written_to", today);
+    joinInvited(command);
     const bool getsGifts = command.account["save"]["user"]["mirel_level"].toInt() >= FIRST_WITH_GIFTS;
     for (size_t turn = today; const int kind : DAILY_LETTERS)
         if (kind != Kind::GIFT || getsGifts)
