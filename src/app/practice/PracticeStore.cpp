@@ -29,7 +29,8 @@ struct Ware {
 
 Ware coinsOf(const std::string& id, const CoinPack& pack) {
     const int coins = pack.count + pack.bonus;
-    return {id, {pack.price}, concat(coins, " ", LangManager::getPluralFormByKey(coins, "coins_plural"))};
+    const std::string word = LangManager::getPluralFormByKey(coins, "coins_plural");
+    return {id, {pack.price}, LangManager::joined(std::to_string(coins), word)};
 }
 
 /// As the catalogs are now: the first purchase comes with a reply of the server.

@@ -60,7 +60,8 @@ void PopupBuyBooster::onConstructComplete() {
     showIcon(icon);
     setToken("tfTitle", "booster_" + _item->name() + "_name");
     const std::string hint = LangManager::get("booster_" + _item->name() + "_hint");
-    setText("tfDiscription", _item->isAmulet() ? hint + " " + ShopItemRenderer::durationOf(*_item) : hint);
+    setText("tfDiscription",
+            _item->isAmulet() ? LangManager::joined(hint, ShopItemRenderer::durationOf(*_item)) : hint);
 
     const bool isSubscribed = UserBooster::isVip(_item->id()) && UserBoosters::getVIP();
     priceButton("BtnBuyCoins", _item, [this] { buy(); })->setVisible(!isSubscribed);

@@ -33,8 +33,9 @@ std::string withCoins(std::string_view token, int coins) {
 
 void rewardVideo(int coins, const Callback<>& onNoticeRead) {
     Connection::sendAddCoins(coins);
+    const std::string word = LangManager::getPluralFormByKey(coins, "coins_plural");
     MessageCard::show({.title = LangManager::get("offer_title"),
-                       .headline = concat("+", coins, " ", LangManager::getPluralFormByKey(coins, "coins_plural")),
+                       .headline = LangManager::joined(concat("+", coins), word),
                        .text = withCoins("offer_desc", coins),
                        .yes = LangManager::get("continue_btn")},
                       [onNoticeRead](bool) { onNoticeRead(); });
