@@ -248,6 +248,29 @@ TEST_F(Touches, TheWheelDragsWhatScrollsAndClicksNothingOnIt) {
     EXPECT_EQ(stage().pointer(), (Point{150, 10}));
 }
 
+TEST_F(Touches, TheFineStepsOfATouchpadAddUp) {
+    root->setScrolling(Scrolling::Vertical);
+    Point dragged;
+    root->on(TouchEvent::TOUCH, root, [&](TouchEvent& event) {
+        if (const Touch* touch = event.touch(root, TouchPhase::Moved))
+            dragged = dragged + movement(*touch, root);
+    });
+    for (int step = 0; step < 30; ++step) {
+        input().scroll({10, 10}, {0, -4});
+        frame();
+    }
+    EXPECT_EQ(dragged, (Point{0, -120}));
+
+    input().scroll({10, 10}, {0, -240});
+    frame();
+    app().setBackground(true);
+    app().setBackground(false);
+    dragged = {};
+    input().scroll({10, 10}, {0, -12});
+    frame();
+    EXPECT_EQ(dragged, (Point{0, -12})) << "the rest of a turn is lost with the window";
+}
+
 TEST_F(Touches, TheWheelMovesARowSidewaysAndGivesWayToAPress) {
     root->setScrolling(Scrolling::Horizontal);
     listen(root);

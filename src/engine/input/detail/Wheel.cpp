@@ -35,6 +35,10 @@ Point along(Scrolling scrolling, Point way) {
     }
 }
 
+double lengthOf(Point way) {
+    return std::max(std::abs(way.x), std::abs(way.y));
+}
+
 Point wholePixels(Point way) {
     return {roundHalfUp(way.x), roundHalfUp(way.y)};
 }
@@ -43,24 +47,25 @@ Point wholePixels(Point way) {
 
 void Wheel::turn(Point pointer, Point way) {
     DisplayObject* under = scrollingAt(pointer);
-    if (_isDragging && under != _dragged.get())
+    if (under != _dragged.get())
         stop();
+    _dragged = under;
     if (!under)
         return;
-    if (!std::exchange(_isDragging, true)) {
-        _dragged = under;
-        _place = pointer;
-        _way = {};
-        _touches.enqueue(Input::MOUSE, Action::Press, _place, under);
-    }
     _pointer = pointer;
     _way = _way + along(under->scrolling(), way);
+    // The fine steps of a touchpad add up first.
+    if (_isDragging || lengthOf(_way) < SHORTEST_STEP)
+        return;
+    _isDragging = true;
+    _place = pointer;
+    _touches.enqueue(Input::MOUSE, Action::Press, _place, under);
 }
 
 void Wheel::advance() {
     if (!_isDragging)
         return;
-    const double left = std::max(std::abs(_way.x), std::abs(_way.y));
+    const double left = lengthOf(_way);
     const double length = std::max(left * SHARE, SHORTEST_STEP);
     const bool isLast = left - length < SHORTEST_STEP;
     const Point step = isLast ? _way : wholePixels(_way * (length / left));
@@ -72,6 +77,7 @@ void Wheel::advance() {
 }
 
 void Wheel::stop() {
+    _way = {};
     if (!std::exchange(_isDragging, false))
         return;
     _touches.enqueue(Input::MOUSE, Action::Release, _place);

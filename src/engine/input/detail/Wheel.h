@@ -21,7 +21,10 @@ public:
     /// Lifts the mouse where it is.
     void stop();
     /// The mouse is up already.
-    void forget() { _isDragging = false; }
+    void forget() {
+        _isDragging = false;
+        _way = {};
+    }
 
     bool isDragging() const { return _isDragging; }
     /// The real mouse moves meanwhile.
