@@ -141,7 +141,6 @@ void ExtButton::listen(bool listen) {
 
 void ExtButton::tearDown() {
     listen(false);
-    endHover();
     endPress(false);
     _animator.stop();
     if (_hit)
@@ -165,7 +164,6 @@ ExtButton* ExtButton::setChecked(bool checked) {
 void ExtButton::setEnabled(bool enabled) {
     if (std::exchange(_enabled, enabled) == enabled)
         return;
-    endHover();
     endPress(false);
     changeState(enabled ? STATE_UP : STATE_DISABLED);
 }
@@ -283,10 +281,6 @@ void ExtButton::onTouch(TouchEvent& event) {
         return;
     const Touch* finger = event.touch(target(), TouchPhase::Any, _pressingTouch.value_or(Touch::ANY_ID));
     const bool inside = finger && (!_hit || _hit->hits(pos(*finger, _hit)));
-    const auto letGo = [this] {
-        endHover();
-        endPress(false);
-    };
     switch (finger ? finger->phase : TouchPhase::Stationary) {
     case TouchPhase::Hover: return inside ? beginHover() : endHover();
     case TouchPhase::Began:
@@ -297,20 +291,21 @@ void ExtButton::onTouch(TouchEvent& event) {
         return;
     case TouchPhase::Moved:
         if (_pressingTouch && isFarFrom(target()->boundsIn(nullptr), {finger->x, finger->y}))
-            letGo();
+            endPress(false);
         return;
     case TouchPhase::Ended: return endPress(true);
-    default: return letGo();
+    default: return endPress(false);
     }
 }
 
 void ExtButton::endPress(bool clicked) {
+    endHover(); // a mouse that is still here hovers anew
     if (std::exchange(_pressingTouch, std::nullopt) && clicked) {
         dispatch(Event(TRIGGERED, true));
         for (const auto& [id, callback] : decltype(_clickCallbacks)(_clickCallbacks))
             callback();
     }
-    _isOver ? beginHover() : changeState(STATE_UP);
+    changeState(STATE_UP);
 }
 
 void ExtButton::beginHover() {

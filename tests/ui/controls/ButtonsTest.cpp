@@ -298,6 +298,19 @@ TEST_F(Buttons, TheSettingsButtonLightsUpUnderTheMouseAndRestsAfterwards) {
     EXPECT_THAT(heard, ElementsAre("click"));
 }
 
+TEST_F(Buttons, AClickThatHidesTheSettingsButtonLeavesNoHandBehind) {
+    const auto view = layoutNode();
+    const auto button = make<ExtButton>();
+    button->setView(view)->click([view] { view->setVisible(false); });
+    input().hover(150, 130);
+    stepFrames(1);
+    EXPECT_EQ(stage().cursor(), "hand");
+    input().down(Input::MOUSE, 150, 130);
+    input().up(Input::MOUSE);
+    stepFrames(1);
+    EXPECT_EQ(stage().cursor(), "auto");
+}
+
 TEST_F(Buttons, TheSettingsButtonMakesTheLabelThatItsViewLacks) {
     const auto view = layoutNode();
     const auto button = make<ExtButton>();
