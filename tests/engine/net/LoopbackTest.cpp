@@ -200,9 +200,9 @@ struct Certificate {
         X509_gmtime_adj(X509_getm_notAfter(body), 3600);
         X509_set_pubkey(body, key);
         X509_sign(body, key, EVP_sha256());
-        const std::string path = folder.path() + "/trusted.pem";
         std::FILE* file = std::fopen(path.c_str(), "w");
         PEM_write_X509(file, body);
+        PEM_write_PrivateKey(file, key, nullptr, nullptr, 0, nullptr, nullptr);
         std::fclose(file);
         setenv("SSL_CERT_FILE", path.c_str(), 1);
     }
@@ -213,6 +213,7 @@ struct Certificate {
     }
 
     kit::TemporaryFolder folder;
+    const std::string path = folder.path() + "/trusted.pem"; ///< with its key
     EVP_PKEY* key = EVP_EC_gen("P-256");
     X509* body = X509_new();
 };
@@ -221,7 +222,7 @@ TEST(Loopback, ARedirectNeverLeadsFromHttpsToHttp) {
     if (std::string_view(curl_version()).find("OpenSSL") == std::string_view::npos)
         GTEST_SKIP() << "This libcurl does not take the certificate from the environment: " << curl_version();
     const Certificate certificate;
-    httplib::SSLServer secure(certificate.body, certificate.key);
+    httplib::SSLServer secure(certificate.path.c_str(), certificate.path.c_str());
     const std::string safe = "https://127.0.0.1:" + std::to_string(secure.bind_to_any_port("127.0.0.1"));
     Server plain({reply("307 Moved", "Location: " + safe + "/within"), reply("307 Moved", "Location: " + safe + "/out"),
                   reply("200 OK", "", "overheard")});
