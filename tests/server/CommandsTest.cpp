@@ -163,6 +163,9 @@ TEST_F(Levels, OneGoesOnForFreeForEachPersonOfAMachineAlsoWhenTheFirstLoginTakes
         }
         logIn(CurrentNetwork::NO);
     }
+    Saves::clearSave(CurrentNetwork::FBMOBILE);
+    logIn(CurrentNetwork::FBMOBILE);
+    EXPECT_FALSE(connectionState().isFirstSync) << "on a new machine the server's save comes";
 }
 
 TEST_F(Levels, AWinWhoseBonusWasCutOffCountsForEachLoginThatItIsFor) {

@@ -90,17 +90,21 @@ TEST_F(Frogs, GoingOnBringsOthersWhereAGoalNeedsThem) {
         const char* drawing;
         int need;
         std::vector<Slot> frogs;
+        int caught = 0;
     } CASES[] = {
         {"gFrog rFrog y\n b w r", 2, {{0, 1}, {1, 1}}},
         {"gFrog rFrog y\n b w r", 1, {{1, 1}}},   // the second to go is missed
         {"gFrog r\n b y\n w gFrog", 1, {{1, 1}}}, // the other is enough
         {"gFrog rFrog\n b w", 0, {}},
+        {"gFrog\n b", 1, {}, 1},
         {"gFrog\n b\n w+chain1\n yFrog+chain1\n r-\n vTime\n comb", 2, {{0, 1}, {0, 3}}}, // takes plain, free pieces
+        {"gFrog\n b\n w+<>^_r", 1, {{0, 1}}},
         {"gFrog r\n comb b", 1, {{1, 1}}},
         {LONGER_COLUMN, 1, {{1, 7}}}, // not where it would be gone again in no time
     };
-    for (const auto& [drawing, need, frogs] : CASES) {
+    for (const auto& [drawing, need, frogs, caught] : CASES) {
         playStill(drawing, concat(R"({"victory": {"1": 99, "80": )", need, "}}"));
+        game().victoryCondition()->change(RANK_FROG, caught);
         idleMove();
         dialogs().accept();
         settle();

@@ -220,6 +220,15 @@ TEST_F(Lists, AFingerThatRestsOnItKeepsNoOtherFromTappingAndPressesNothingWhenIt
     stepFrames(1);
     EXPECT_EQ(pressed, "item1");
     EXPECT_EQ(list->pageIndex(), 1);
+
+    step(600);
+    for (const int finger : {Input::FINGER, Input::FINGER + 1}) {
+        input().down(finger, thumb.x, thumb.y);
+        stepFrames(1);
+    }
+    input().move(Input::FINGER + 1, thumb.x, thumb.y + 35);
+    stepFrames(1);
+    EXPECT_EQ(list->pageIndex(), 0) << "the other swipes";
 }
 
 TEST_F(Lists, WhatComesUnderADoubleTapHearsNothingOfIt) {
