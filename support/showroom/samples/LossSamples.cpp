@@ -16,7 +16,7 @@
 namespace game {
 namespace {
 
-constexpr int MOVES_LEVEL = 1007, CLOCK_LEVEL = 1009, BOSS_LEVEL = 1015, BOMB_LEVEL = 1086;
+constexpr int MOVES_LEVEL = 1007, CLOCK_LEVEL = 1009, BOSS_LEVEL = 1015, BOMB_LEVEL = 1085;
 constexpr int DAY_SECONDS = 24 * 60 * 60;
 
 void haveVideo() {
