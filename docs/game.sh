@@ -2,6 +2,7 @@
 # Takes docs/game.jpg anew, from a robot's first ten levels: the last map, level's start, level and win that it saw.
 # Needs the package imagemagick.
 set -euo pipefail
+[[ ${1:-} != --help ]] || exec sed -n '2,/^[^#]/s/^# //p' "$0"
 cd "$(dirname "$(readlink -f "$0")")/.."
 tools/prepare.sh release robot packs
 

@@ -2,6 +2,7 @@
 # Makes a Debian 12 or 13 machine ready and builds: tools/prepare.sh [preset [target...]]
 # Without a preset it only installs those of tools/packages.txt that are missing. Without targets it builds all.
 set -euo pipefail
+[[ ${1:-} != --help ]] || exec sed -n '2,/^[^#]/s/^# //p' "$0"
 cd "$(dirname "$(readlink -f "$0")")/.."
 
 say() { printf '== %s\n' "$*" >&2; }

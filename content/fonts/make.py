@@ -81,4 +81,4 @@ def main(folder):
 
 
 if __name__ == '__main__':
-    sys.exit(main(sys.argv[1]) if len(sys.argv) == 2 else __doc__)
+    sys.exit(__doc__ if len(sys.argv) != 2 or sys.argv[1].startswith('-') else main(sys.argv[1]))

@@ -88,4 +88,4 @@ def main(folder=None):
 
 
 if __name__ == '__main__':
-    main(*sys.argv[1:])
+    sys.exit(__doc__ if sys.argv[-1].startswith('-') else main(*sys.argv[1:]))

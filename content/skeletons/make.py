@@ -434,4 +434,4 @@ def main(folder=None):
     print(f'{len(made)} of {len(inv)} skeletons made; missing: ' + (', '.join(n for n in inv if n not in made) or 'none'))
 
 if __name__ == '__main__':
-    sys.exit(main(*sys.argv[1:]))
+    sys.exit(__doc__ if sys.argv[-1].startswith('-') else main(*sys.argv[1:]))

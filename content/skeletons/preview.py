@@ -13,7 +13,10 @@
 
 A line "# preview: --cells 3x1" in the source sets its own defaults. Needs the built packer and python3-cairo; --gif needs ImageMagick."""
 import argparse, math, os, re, shlex, subprocess, sys, tempfile
-import cairo
+try:
+    import cairo
+except ImportError:
+    sys.exit('install python3-cairo first')
 
 import make
 from making import drawn
