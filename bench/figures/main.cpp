@@ -75,12 +75,17 @@ Work layOutParagraph() {
 }
 
 Work showCaptions() {
+    const auto captions = make<Sprite>();
     for (int index = 0; index < 30; ++index) {
         const auto caption = makeCaption("Level " + std::to_string(index * 37), 340, 90);
         caption->setPosition(index % 3 * 350, index / 3 * 120);
-        stage().add(caption);
+        captions->add(caption);
     }
-    return nextFrame;
+    stage().add(captions);
+    return [captions, flip = 0]() mutable {
+        captions->setX(flip ^= 1); // what has not changed is not drawn again
+        nextFrame();
+    };
 }
 
 Work drawNewGlyphs() {

@@ -15,23 +15,27 @@
 
 using namespace eng;
 
-static void fillStage() {
+static Ref<Sprite> makeScene() {
+    const auto scene = make<Sprite>();
     const auto texture = make<Texture>(Bitmap(71, 71, 0xFFFF8040));
     for (int i = 0; i < 500; ++i) {
         const auto image = make<Image>(texture);
         image->setPosition(i % 20 * 52, i / 20 * 70);
         image->setAlpha(0.5);
-        stage().add(image);
+        scene->add(image);
     }
     for (int i = 0; i < 20; ++i) {
         const auto field = make<TextField>(400, 60, "Moves left: " + std::to_string(i), "", 40, WHITE);
         field->setPosition(300, i * 90);
-        stage().add(field);
+        scene->add(field);
     }
+    stage().add(scene);
+    return scene;
 }
 
-static void drawFrames(int frames) {
+static void drawFrames(Sprite& scene, int frames) {
     for (int i = 0; i < frames; ++i) {
+        scene.setX(i % 2); // what has not changed is not drawn again
         stepFrames(1);
         screen().flush();
         screen().finish();
@@ -43,11 +47,11 @@ int main() {
     setenv("LP_NUM_THREADS", "0", true); // Mesa rasterises on the calling thread
     const Run run({.backend = Backend::Offscreen, .scale = 0.5});
     engine().start();
-    fillStage();
-    drawFrames(10);
+    const Ref<Sprite> scene = makeScene();
+    drawFrames(*scene, 10);
 
     const std::clock_t start = std::clock();
-    drawFrames(FRAMES);
+    drawFrames(*scene, FRAMES);
     const double ms = 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / FRAMES;
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);
