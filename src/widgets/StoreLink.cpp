@@ -1,10 +1,10 @@
 #include "widgets/StoreLink.h"
 
 #include "core/log/Log.h"
+#include "engine/formats/Unicode.h"
 #include "engine/services/Services.h"
 
 #include <algorithm>
-#include <cctype>
 
 namespace game {
 
@@ -16,9 +16,7 @@ constexpr std::string_view SCHEMES[] = {"http", "https", "market"};
 
 bool leadsToStore(const std::string& address) {
     const size_t colon = address.find("://");
-    std::string scheme = address.substr(0, colon);
-    std::ranges::transform(scheme, scheme.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-    return colon != address.npos && std::ranges::count(SCHEMES, scheme) > 0;
+    return colon != address.npos && std::ranges::count(SCHEMES, lower(address.substr(0, colon))) > 0;
 }
 
 void openStoreLink(const std::string& address) {

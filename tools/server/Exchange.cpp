@@ -2,7 +2,6 @@
 
 #include "engine/formats/FormatError.h"
 #include "engine/formats/Json.h"
-#include "engine/formats/Unicode.h"
 #include "engine/formats/UrlEncoding.h"
 
 #include <algorithm>
@@ -11,12 +10,9 @@ namespace backend {
 namespace {
 
 std::string decoded(std::string_view text, bool plusIsBlank) try {
-    std::string plain = eng::decodeComponent(text, plusIsBlank);
-    if (!eng::isValidUtf8(plain))
-        throw Refusal(Status::MALFORMED, "A text is not UTF-8");
-    return plain;
+    return eng::decodeComponent(text, plusIsBlank);
 } catch (const eng::FormatError&) {
-    throw Refusal(Status::MALFORMED, "An escape is broken");
+    throw Refusal(Status::MALFORMED, "An escape is broken, or spells no UTF-8");
 }
 
 void addFields(Value fields, std::string_view form) {

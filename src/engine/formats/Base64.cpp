@@ -1,6 +1,7 @@
 #include "engine/formats/Base64.h"
 
 #include <array>
+#include <openssl/evp.h>
 
 namespace eng {
 
@@ -8,7 +9,6 @@ namespace {
 
 constexpr std::string_view ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 constexpr int BITS_A_DIGIT = 6;
-constexpr uint32_t DIGIT_MASK = 63;
 constexpr size_t GROUP = 4;
 constexpr uint8_t FOREIGN = 0xFF;
 
@@ -23,17 +23,9 @@ constexpr std::array<uint8_t, 256> DIGIT_OF = [] {
 } // namespace
 
 std::string base64(ByteView bytes) {
-    std::string text;
-    uint32_t bits = 0;
-    int waiting = 0;
-    for (const uint8_t byte : bytes) {
-        bits = bits << 8 | byte;
-        for (waiting += 8; waiting >= BITS_A_DIGIT; waiting -= BITS_A_DIGIT)
-            text += ALPHABET[bits >> (waiting - BITS_A_DIGIT) & DIGIT_MASK];
-    }
-    if (waiting > 0)
-        text += ALPHABET[bits << (BITS_A_DIGIT - waiting) & DIGIT_MASK];
-    return text.append((GROUP - text.size() % GROUP) % GROUP, '=');
+    std::string text((bytes.size() + 2) / 3 * GROUP, '\0');
+    EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), bytes.data(), static_cast<int>(bytes.size()));
+    return text;
 }
 
 Bytes fromBase64(std::string_view text, bool strict) {

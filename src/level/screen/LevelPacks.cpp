@@ -1,28 +1,19 @@
 #include "level/screen/LevelPacks.h"
 
 #include "assets/TesselAssets.h"
+#include "engine/formats/Unicode.h"
 #include "level/screen/ScreenFit.h"
 #include "rules/LevelArt.h"
 
 #include <algorithm>
-#include <cctype>
 
 namespace game {
-
-namespace {
-
-bool isBeforeIgnoringCase(const std::string& one, const std::string& other) {
-    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
-    return std::ranges::lexicographical_compare(one, other, {}, lower, lower);
-}
-
-} // namespace
 
 void LevelPacks::load(const LevelParams& level, std::function<void()> onFirstPart) {
     const LevelAssetNeeds needs = assetNeedsOf(level);
     TesselAssets::PackNames names = TesselAssets::addAssets(&needs);
     names.push_back(ScreenFit::backgroundOf(level));
-    std::ranges::sort(names, isBeforeIgnoringCase);
+    std::ranges::sort(names, [](const auto& one, const auto& other) { return compareNoCase(one, other) < 0; });
 
     const auto onLoaded = [this, onFirstPart = std::move(onFirstPart)] {
         TesselAssets::fitDocumentsToArt(*_first);

@@ -6,6 +6,7 @@
 #include "core/text/LangManager.h"
 #include "engine/display/Glow.h"
 #include "engine/display/Image.h"
+#include "engine/formats/Unicode.h"
 #include "engine/text/TextField.h"
 #include "engine/tween/Scheduler.h"
 #include "player/User.h"
@@ -14,7 +15,6 @@
 #include "ui/root/Root3d.h"
 
 #include <algorithm>
-#include <cctype>
 #include <map>
 
 namespace game {
@@ -54,11 +54,6 @@ Ref<Sprite> countedIcon(const Ref<Image>& icon, int count) {
     group->add(icon);
     group->add(text);
     return group;
-}
-
-std::string lowerCase(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return text;
 }
 
 } // namespace
@@ -108,7 +103,7 @@ void MinePrize::post(const std::string& mineName, const std::string& statName) c
         nullptr);
     if (OxaSocApi::isFbAdapter())
         OxaSocApi::fbAction({.action = FBAction::MINE_A_RESOURCE,
-                             .descReplaces = {LangManager::get(lowerCase(mineName) + "_text"), prizeName},
+                             .descReplaces = {LangManager::get(lower(mineName) + "_text"), prizeName},
                              .explicitlyShared = true,
                              .onDone = onPosted});
     else

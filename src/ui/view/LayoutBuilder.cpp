@@ -5,6 +5,7 @@
 #include "engine/base/RunState.h"
 #include "engine/display/Image.h"
 #include "engine/formats/Numbers.h"
+#include "engine/formats/Unicode.h"
 #include "engine/text/TextField.h"
 #include "ui/view/GUIConstructor.h"
 #include "ui/view/GUIUtil.h"
@@ -29,12 +30,6 @@ bool isContainer(const Value& node) {
 
 bool takesMatrix(const Value& node) {
     return node.has("m") && !isContainer(node);
-}
-
-std::string trimmed(const std::string& text) {
-    constexpr char BLANKS[] = " \t\r\n";
-    const size_t first = text.find_first_not_of(BLANKS);
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(BLANKS) + 1 - first);
 }
 
 void applyMatrix(DisplayObject& object, const Value& m) {
@@ -75,9 +70,9 @@ void LayoutBuilder::addChildren(Sprite& target, const Value& parent, std::option
 }
 
 Ref<DisplayObject> LayoutBuilder::makeText(Value node) const {
-    const auto field =
-        make<TextField>(pixels(node["width"]), pixels(node["height"]), node["text"].toText(),
-                        trimmed(node["fontName"].toText()), pixels(node["fontSize"]), node["textColor"].toInt(), true);
+    const auto field = make<TextField>(pixels(node["width"]), pixels(node["height"]), node["text"].toText(),
+                                       std::string(trimmed(node["fontName"].asText())), pixels(node["fontSize"]),
+                                       node["textColor"].toInt(), true);
     field->setHAlign(node["hAlign"].asText());
     field->setTouchable(false);
     field->setAutoScale(true);

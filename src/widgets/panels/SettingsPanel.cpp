@@ -9,6 +9,7 @@
 #include "device/notifications/LocalPushManager.h"
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
+#include "engine/formats/Unicode.h"
 #include "engine/input/TouchEvent.h"
 #include "shell/Display.h"
 #include "shell/Language.h"
@@ -17,7 +18,6 @@
 #include "ui/dialogs/requests/NoticeDialogs.h"
 
 #include <algorithm>
-#include <cctype>
 
 namespace game {
 
@@ -29,12 +29,6 @@ void chooseNextLanguage() {
     const auto place =
         static_cast<std::size_t>(std::ranges::find(all, LangManager::currentLanguageName()) - all.begin());
     Language::changeLanguage(all[place + 1 < all.size() ? place + 1 : 0]);
-}
-
-std::string languageLabel() {
-    std::string code = LangManager::currentLanguageName();
-    std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    return code;
 }
 
 void switchNotifications() {
@@ -99,7 +93,7 @@ void SettingsPanel::addLanguageButton() {
     ExtButton* added = addButton("BtnLanguage", chooseNextLanguage);
     if (!added)
         return;
-    const auto label = [added] { added->setText(languageLabel()); };
+    const auto label = [added] { added->setText(upper(LangManager::currentLanguageName())); };
     LangManager::eventDispatcher().on(LangEvent::CHANGE_LANG, _listening, label);
     label();
 }
