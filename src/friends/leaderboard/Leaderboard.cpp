@@ -49,6 +49,7 @@ FriendData rowOf(const SocApiUser* profile, double points) {
     return row;
 }
 
+/// With equal scores, from Z to A.
 bool ranksBefore(const FriendData& a, const FriendData& b) {
     if (a.currentLevelScore != b.currentLevelScore)
         return a.currentLevelScore > b.currentLevelScore;
