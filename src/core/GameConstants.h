@@ -44,6 +44,7 @@ struct GameConstants {
 
     // The interface.
     static constexpr int COUNT_COINS_FOR_FRIEND = 5;
+    static constexpr int UNLOCK_WHEEL_OF_FORTUNE_LEVEL = 1010; // the wheel comes above this level of Mirel's world
     static constexpr bool IS_VALENTINE = false;
     static constexpr int HINT_WIDTH = 200;
     static constexpr const char* SPECIAL_CHARS_PERCENT = "%";
@@ -52,7 +53,6 @@ struct GameConstants {
     static constexpr int NUMBER_OF_IMAGES_SETS = 2;
     static constexpr int CONTINUE_LEVEL_MIN = 10;
     static constexpr int CONTINUE_LEVEL_MAX = 105;
-    static constexpr int UNLOCK_WHEEL_OF_FORTUNE_LEVEL = 1010;
     static constexpr int COUNT_COINS_FOR_SHARE_STATUS = 3;
     static constexpr int UNLOCK_BUY_VIP_POPUP_LEVEL = 1016;
     static constexpr int USERS_FIRST_LOAD = 200;

@@ -96,8 +96,8 @@ Value LevelParams::getLevelData(int levelNumber) {
 }
 
 int LevelParams::shownNumber(int level) {
-    if (level >= LEVELS_PER_MINE_ID)
-        return level % LEVELS_PER_MINE_ID + 1;
+    if (level >= LocationList::MINE_RANK)
+        return level % LocationList::MINE_RANK + 1;
     return level > LocationList::LEVELS_OFFSET ? level - LocationList::LEVELS_OFFSET : level;
 }
 

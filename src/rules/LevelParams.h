@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
+#include "player/catalog/LocationList.h"
 #include "rules/LevelRecords.h"
 
 #include <map>
@@ -30,9 +31,9 @@ public:
 
     // Its kind.
     int id() const { return levelNumber; }
-    bool isMineLevel() const { return levelNumber >= LEVELS_PER_MINE_ID; }
+    bool isMineLevel() const { return levelNumber >= LocationList::MINE_RANK; }
     /// The mine of a mine level.
-    int mineId() const { return levelNumber / LEVELS_PER_MINE_ID; }
+    int mineId() const { return levelNumber / LocationList::MINE_RANK; }
     /// As the player reads it: from 1 in either world and in each mine.
     int shownNumber() const { return shownNumber(levelNumber); }
     static int shownNumber(int level);
@@ -111,8 +112,6 @@ public:
 private:
     bool hasGoalOfRank(int rank) const;
     bool bossAttacksWith(int type) const;
-
-    static constexpr int LEVELS_PER_MINE_ID = 10000;
 
     int _moveLimit = 0;
     int _timeLimitSec = 0;

@@ -5,6 +5,7 @@
 #include "engine/formats/Numbers.h"
 #include "player/User.h"
 #include "player/catalog/CraftItemData.h"
+#include "player/catalog/LocationList.h"
 #include "player/model/UserCraftItems.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
@@ -22,7 +23,6 @@
 namespace game {
 namespace {
 
-constexpr int FIRST_MINE_LEVEL = 10000;
 constexpr int LEVEL_WIN_ONCE = 1;
 constexpr size_t MIN_BEATEN_FRIENDS = 2;
 
@@ -43,7 +43,7 @@ Due& dueAfter(DialogId winDialog) {
 DialogKey<LevelWinData> winDialogOf(std::string_view gameType, int level) {
     if (gameType == LevelType::GAME_TYPE_BOSS)
         return Dialogs::PopupLevelWinBoss;
-    return level < FIRST_MINE_LEVEL ? Dialogs::PopupLevelWin : Dialogs::PopupMineWin;
+    return level < LocationList::MINE_RANK ? Dialogs::PopupLevelWin : Dialogs::PopupMineWin;
 }
 
 /// A win after a struggle, at the last moment, or the third in a row.

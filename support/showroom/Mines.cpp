@@ -5,6 +5,7 @@
 #include "engine/formats/Json.h"
 #include "player/catalog/Catalogs.h"
 #include "player/catalog/CraftResources.h"
+#include "player/catalog/LocationList.h"
 #include "player/catalog/ShopListItems.h"
 #include "server/WheelOfFortune.h"
 #include "showroom/Showroom.h"
@@ -86,7 +87,7 @@ void winMine(int stars) {
     constexpr int LEVELS = MineController::MINE_LEVELS_COUNT;
     changeSave([stars](const Value& save) {
         for (int level = 0; level < LEVELS; ++level)
-            save["levels"].push(Value::object({{"level_id", MINE * MineController::MINE_RANK + level},
+            save["levels"].push(Value::object({{"level_id", MINE * LocationList::MINE_RANK + level},
                                                {"score", 100},
                                                {"stars", (stars + level) / LEVELS},
                                                {"win_count", 1}}));

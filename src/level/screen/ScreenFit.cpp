@@ -6,6 +6,7 @@
 #include "engine/display/Image.h"
 #include "level/screen/Hud.h"
 #include "match3/board/FruitField.h"
+#include "player/catalog/LocationList.h"
 #include "rules/LevelParams.h"
 #include "ui/view/GUIView.h"
 
@@ -15,7 +16,6 @@ namespace game {
 
 namespace {
 
-constexpr int LEVELS_PER_PLACE = 15;
 constexpr double BOARD_SIZE = FIELD_MAX_SIZE * CELL_WIDTH;
 
 /// By the places of Mirel's world; those of the first world take them in the same order.
@@ -91,7 +91,7 @@ void BoardArea::place(FruitField& field) const {
 }
 
 std::string ScreenFit::backgroundOf(const LevelParams& level) {
-    const int place = std::max(0, level.shownNumber() - 1) / LEVELS_PER_PLACE;
+    const int place = std::max(0, level.shownNumber() - 1) / LocationList::LEVELS_PER_LOCATION;
     const char* scene = level.isMineLevel() ? "Forest" : BACKGROUNDS[place % std::ssize(BACKGROUNDS)];
     return concat("LevelBackground", level.isBossLevel() ? "Tower" : scene);
 }

@@ -3,6 +3,7 @@
 #include "analytics/KeltoStat.h"
 #include "analytics/KeltoStatWrapper.h"
 #include "analytics/Stat.h"
+#include "core/GameConstants.h"
 #include "core/events/GameEvent.h"
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
@@ -85,7 +86,7 @@ void openStarterPack() {
 bool openWheel() {
     Log::add("[ScreenMap]", "Wheel Button Clicked");
     click();
-    if (player().mirel_level() <= ScreenMap::WHEEL_ABOVE_LEVEL) {
+    if (player().mirel_level() <= GameConstants::UNLOCK_WHEEL_OF_FORTUNE_LEVEL) {
         Log::w("[ScreenMap]", "Abort Open Wheel Unavailable On Level", player().mirel_level());
         return false;
     }

@@ -4,6 +4,7 @@
 #include "maps/hud/ScreenMap.h"
 #include "player/User.h"
 #include "shell/Display.h"
+#include "widgets/map/MapParts.h"
 
 namespace game {
 namespace {
@@ -32,7 +33,7 @@ void MapMediator::positToMe() {
 }
 
 void MapMediator::positToHome() {
-    if (WorldMapFace* map = Display::mainMap(); map && player().level() >= HOME_FROM_LEVEL) {
+    if (WorldMapFace* map = Display::mainMap(); map && player().level() >= HomeLocationFace::LEVEL_TO_OPEN) {
         map->goToHome();
         setNavigationState(STATE_TO_LEVEL);
     }

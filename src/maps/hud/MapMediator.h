@@ -8,8 +8,6 @@ class MapMediator {
 public:
     enum State { STATE_TO_HOME = 0, STATE_TO_LEVEL = 1 };
 
-    static constexpr int HOME_FROM_LEVEL = 7; ///< of the first world
-
     MapMediator() = delete;
 
     static State currentState();

@@ -1,5 +1,6 @@
 #include "maps/hud/ScreenMap.h"
 
+#include "core/GameConstants.h"
 #include "core/events/ApplicationEvents.h"
 #include "core/events/EventManager.h"
 #include "core/events/GameEvent.h"
@@ -200,7 +201,8 @@ void ScreenMap::updateSaleBadge() {
 
 void ScreenMap::updateWheelButton() {
     const int level = player().mirel_level();
-    _wheel->setVisible(!_inMine && level > WHEEL_ABOVE_LEVEL && NetworkChecker::getNetworkAvailable());
+    _wheel->setVisible(!_inMine && level > GameConstants::UNLOCK_WHEEL_OF_FORTUNE_LEVEL &&
+                       NetworkChecker::getNetworkAvailable());
     _miniMap->setVisible(level > PopupLocationPreview::AVAILABLE_FROM_LEVEL || screenState().isStranded);
 }
 
@@ -225,7 +227,7 @@ void ScreenMap::setMineState(bool inMine) {
         return;
     if (inMine || !isNavigationAllowed())
         _row->offer(HudRow::Navigation::None);
-    _wheel->setVisible(!inMine && player().mirel_level() > WHEEL_ABOVE_LEVEL);
+    _wheel->setVisible(!inMine && player().mirel_level() > GameConstants::UNLOCK_WHEEL_OF_FORTUNE_LEVEL);
 }
 
 bool ScreenMap::isNavigationAllowed() const {

@@ -20,9 +20,7 @@ class LabelCountButton;
 /// Until it is built, calls change nothing but the mine flag and its own touchability.
 class ScreenMap : public TesselBaseDialog, public MapHudFace {
 public:
-    // Levels of Mirel's world.
-    static constexpr int NAVIGATION_FROM_LEVEL = 1007;
-    static constexpr int WHEEL_ABOVE_LEVEL = 1010;
+    static constexpr int NAVIGATION_FROM_LEVEL = 1007; ///< of Mirel's world
 
     /// None during a level.
     static ScreenMap* instance();

@@ -15,6 +15,7 @@
 #include "mines/screen/MineGround.h"
 #include "mines/screen/MineMapMarker.h"
 #include "player/catalog/CraftResources.h"
+#include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "server/Connection.h"
@@ -215,12 +216,12 @@ void MineLocation::showWayOut() {
 int MineLocation::newestIndex() const {
     int won = 0;
     for (int index = 0; index < LAST_INDEX; ++index)
-        won += UserLevels::getLevelRecord(_mineId * MineController::MINE_RANK + index).has_value();
+        won += UserLevels::getLevelRecord(_mineId * LocationList::MINE_RANK + index).has_value();
     return won;
 }
 
 bool MineLocation::isCompleted() const {
-    return newestIndex() == LAST_INDEX && winsOf(_mineId * MineController::MINE_RANK + LAST_INDEX) >= 1;
+    return newestIndex() == LAST_INDEX && winsOf(_mineId * LocationList::MINE_RANK + LAST_INDEX) >= 1;
 }
 
 Point MineLocation::spotOver(const MineMapMarker& marker) const {
@@ -233,7 +234,7 @@ void MineLocation::goToNewest() {
 }
 
 void MineLocation::meGo(int wonLevel) {
-    const int won = wonLevel - _mineId * MineController::MINE_RANK;
+    const int won = wonLevel - _mineId * LocationList::MINE_RANK;
     if (!_avatar || won + 2 < 0)
         return;
     const int newest = newestIndex();

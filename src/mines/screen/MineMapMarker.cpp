@@ -4,6 +4,7 @@
 #include "engine/display/Glow.h"
 #include "engine/text/TextField.h"
 #include "engine/tween/Scheduler.h"
+#include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "widgets/mine/MineController.h"
@@ -32,7 +33,7 @@ constexpr Color NUMBER_GLOW = 0xB87926;
 constexpr double LOCKED_NUMBER_ALPHA = 0.7;
 
 int indexInMine(int level) {
-    return level % MineController::MINE_RANK;
+    return level % LocationList::MINE_RANK;
 }
 
 /// A level opens with the one before it; the last one with all four.

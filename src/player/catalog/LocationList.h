@@ -32,6 +32,8 @@ public:
     /// Its location n has the `locId` MIREL_TAG_OFFSET + n.
     static constexpr int MIREL_TAG_OFFSET = 100;
     static constexpr int MAX_MOBILE_LOCATION = 15;
+    /// Level k of mine m, from 0, has the id m × MINE_RANK + k.
+    static constexpr int MINE_RANK = 10000;
 
     /// A friend who has helped to unlock a level.
     struct FriendUnlock {

@@ -28,7 +28,6 @@ namespace game {
 namespace {
 
 constexpr const char* SECURED_WIN = "secured_win";
-constexpr int FIRST_MINE_LEVEL = 10'000;
 // The house that ends the map tutorial brings one more life.
 constexpr int LIVES_BEFORE_HOUSE = 3;
 constexpr int LIVES_WITH_HOUSE = 4;
@@ -49,7 +48,7 @@ bool countWin(Value user, int id) {
         }
     }
     return id < user["level"].toInt() || (id >= LocationList::FIRST_MIREL_LEVEL && id < user["mirel_level"].toInt()) ||
-           id >= FIRST_MINE_LEVEL;
+           id >= LocationList::MINE_RANK;
 }
 
 void returnLife(Value user, int maximum, bool wasTaken) {

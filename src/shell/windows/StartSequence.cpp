@@ -1,5 +1,6 @@
 #include "shell/windows/StartSequence.h"
 
+#include "core/GameConstants.h"
 #include "core/log/Log.h"
 #include "core/net/NetworkChecker.h"
 #include "player/User.h"
@@ -24,7 +25,6 @@
 namespace game {
 namespace {
 
-constexpr int WHEEL_LEVEL = 1010;
 constexpr const char* MUST_SHOW[] = {"PopupDailyBonus", "PopupPromoKnobelMix", "PopupPromoWisteraMix",
                                      "PopupCrosspromo", "PopupFbSale",         "PopupFbSaleCoins",
                                      "PopupMirelWorld", "PopupWheel",          "PopupFacebookConnect"};
@@ -72,7 +72,8 @@ Window windowNamed(const std::string& name) {
          {[] { return SeedPacksList::firstPurchaseItem() || UserActions::isActionActive(UserActions::TYPE_SHOP); },
           openSale}},
         {"PopupMail", {[] { return UserMail::hasMail() != 0; }, [] { return showIf(true, Dialogs::PopupMail); }}},
-        {"PopupWheel", {[] { return player().level() >= WHEEL_LEVEL; }, openWheel}},
+        // The first world has no such level, so the wheel never opens by itself.
+        {"PopupWheel", {[] { return player().level() >= GameConstants::UNLOCK_WHEEL_OF_FORTUNE_LEVEL; }, openWheel}},
         {"PopupDailyBonus",
          {SeedPacksList::isDailyBonus,
           [] {

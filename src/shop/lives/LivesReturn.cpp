@@ -11,11 +11,10 @@
 #include "ui/dialogs/DialogManager.h"
 #include "ui/dialogs/requests/LevelDialogs.h"
 #include "ui/dialogs/requests/MineDialogs.h"
+#include "widgets/map/MapParts.h"
 
 namespace game {
 namespace {
-
-constexpr int HOME_LEVEL = 7; ///< of the first world: from here on the player can build
 
 void replay(const DialogRequest& lossDialog) {
     if (!player().hasLives() && !UserBoosters::hasBooster(ShopListItems::AMULET_OF_LIFE))
@@ -32,7 +31,7 @@ void replay(const DialogRequest& lossDialog) {
 void offerBuilding() {
     const ScreenState& screen = screenState();
     if (player().hasLives() || screen.isGame() || screen.isMine() || screen.isMirelWorld() ||
-        player().level() < HOME_LEVEL)
+        player().level() < HomeLocationFace::LEVEL_TO_OPEN)
         return;
     for (const char* bonus : {CraftItemData::BONUS_MAX_LIFE, CraftItemData::BONUS_LIFE_RESTORE})
         if (const Value building = UserCraftItems::buildingToSuggest(bonus); !building.isNone())

@@ -19,14 +19,14 @@ int LevelFacts::points(int level, int score) {
 }
 
 bool LevelFacts::isReached(int level) {
-    return level >= MINE_RANK ||
+    return level >= LocationList::MINE_RANK ||
            level <= (level > LocationList::LEVELS_OFFSET ? player().mirel_level() : player().level());
 }
 
 DialogRequest LevelFacts::startDialog(int level) {
     if (LevelParams::getLevelById(level)->isBossLevel())
         return Dialogs::PopupLevelStartBoss({.id = level});
-    return (level < MINE_RANK ? Dialogs::PopupLevelStart : Dialogs::PopupMineStart)({.id = level});
+    return (level < LocationList::MINE_RANK ? Dialogs::PopupLevelStart : Dialogs::PopupMineStart)({.id = level});
 }
 
 bool LevelFacts::isMapTutorialDue() {

@@ -7,9 +7,6 @@ namespace game {
 
 /// What the dialogs around a level say of it.
 struct LevelFacts {
-    /// Mine m has the levels from m × MINE_RANK on.
-    static constexpr int MINE_RANK = 10000;
-
     /// The number that the player knows it by: counted from 1 in its world or its mine.
     static int shownNumber(int level);
     /// A raw score as it is shown.

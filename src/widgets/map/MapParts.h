@@ -17,6 +17,7 @@ class MineData;
 /// The player's home with its buildings. Places are in the map's coordinates, because the home lies at its origin.
 class HomeLocationFace : public IMapLocation {
 public:
+    /// Of the first world. From here on the player can go there and build.
     static constexpr int LEVEL_TO_OPEN = 7;
 
     /// It is built.

@@ -3,6 +3,7 @@
 #include "core/log/Log.h"
 #include "player/User.h"
 #include "player/catalog/CraftResources.h"
+#include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 #include "rules/LevelParams.h"
 #include "server/Connection.h"
@@ -23,7 +24,7 @@ struct EnteredMine {
 
 auto levelsOf(int mineId) {
     std::array<int, MineController::MINE_LEVELS_COUNT> ids{};
-    std::iota(ids.begin(), ids.end(), mineId * MineController::MINE_RANK);
+    std::iota(ids.begin(), ids.end(), mineId * LocationList::MINE_RANK);
     return ids;
 }
 

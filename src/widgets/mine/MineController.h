@@ -20,8 +20,6 @@ class MineController {
 public:
     using OnRoll = Answer<const MineRoll&>;
 
-    /// Level k of mine m, from 0, has the id m × MINE_RANK + k.
-    static constexpr int MINE_RANK = 10000;
     static constexpr int MINE_LEVELS_COUNT = 5;
     static constexpr const char* NOT_ROLLED = "Not Rolled";
 

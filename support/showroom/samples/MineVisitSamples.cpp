@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/time/Run.h"
 #include "player/catalog/CraftResources.h"
+#include "player/catalog/LocationList.h"
 #include "player/model/UserLevels.h"
 #include "showroom/Mines.h"
 #include "showroom/Sample.h"
@@ -30,7 +31,7 @@ std::function<void()> playerOn(int level, int mineLevels = 0) {
         for (int won = 1; won < level; ++won)
             UserLevels::addLevelWin(won, 100, won % 3 + 1);
         for (int won = 0; won < mineLevels; ++won)
-            UserLevels::addLevelWin(MINE * MineController::MINE_RANK + won, 100, 3 - won % 3);
+            UserLevels::addLevelWin(MINE * LocationList::MINE_RANK + won, 100, 3 - won % 3);
     };
 }
 
