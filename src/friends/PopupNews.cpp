@@ -71,7 +71,7 @@ void PopupNews::dropBanner() {
     if (!_banner)
         return;
     _banner->texture()->dispose();
-    std::exchange(_banner, nullptr)->dispose();
+    discard(_banner);
 }
 
 void PopupNews::share() {

@@ -136,8 +136,7 @@ public:
     /// Forgets the screen first, so that nobody finds it while it ends.
     void dispose() {
         _face = nullptr;
-        if (const Ref<Sprite> sprite = std::exchange(_sprite, nullptr))
-            sprite->dispose();
+        discard(_sprite);
     }
 
 private:

@@ -37,8 +37,7 @@ struct Login : Object {
 
     void stopLoading() {
         dispatcher->off(NetworkEvent::API_READY, this, &Login::onApiReady);
-        if (const Ref<FriendsLoader> dropped = std::exchange(loader, nullptr))
-            dropped->dispose();
+        discard(loader);
     }
 
     void takeSettingsOf(const std::string& network) {

@@ -27,10 +27,7 @@ protected:
         _field = boardOf(drawing, extraJson);
         return *_field;
     }
-    void leave() {
-        if (_field)
-            std::exchange(_field, nullptr)->dispose();
-    }
+    void leave() { discard(_field); }
 
     /// How many of the game's warnings and errors so far hold that text.
     int complaints(std::string_view text) const {

@@ -71,7 +71,7 @@ void LevelTest::play(std::string_view drawing, std::string_view extraJson) {
 void LevelTest::leave() {
     if (!_screen)
         return;
-    std::exchange(_screen, nullptr)->dispose();
+    discard(_screen);
     levelHost().dialogs = make<StandInDialogs>();
     _endingsSeen = saves().endings.size();
 }

@@ -158,7 +158,7 @@ void Preloader::verifyConfigVersion() {
     const std::string versions = concat("Config Version: ", document["VERSION"], ", Build Version: ", build);
     SimpleLogger::i(line("::verifyConfig - ", versions));
     if (!ConfigLoader::isTooOld(document, build)) {
-        std::exchange(_config, nullptr)->dispose();
+        discard(_config);
         return _application->emit(GAME_ALLOW_INIT);
     }
 

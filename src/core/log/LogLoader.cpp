@@ -93,7 +93,7 @@ void LogLoader::sendAttempt() {
 void LogLoader::endAttempt() {
     Log::i("[LogLoader]::disableListener");
     cancel(_timer);
-    std::exchange(_request, nullptr)->dispose();
+    discard(_request);
 }
 
 void LogLoader::onStatus(HttpEvent& event) {

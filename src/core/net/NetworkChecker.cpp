@@ -95,8 +95,7 @@ private:
     }
 
     void stopProbing() {
-        if (const Ref<HttpRequest> request = std::exchange(_request, nullptr))
-            request->dispose();
+        discard(_request);
         cancel(_timeLimit);
         cancel(_recheck);
     }

@@ -89,8 +89,7 @@ void URLRequestLoader::limitSilenceTo(double ms) {
 void URLRequestLoader::end() {
     cancel(_silence);
     cancel(_deadline);
-    if (const Ref<HttpRequest> request = std::exchange(_request, nullptr))
-        request->dispose();
+    discard(_request);
     _onLoaded = nullptr;
     _onError = nullptr;
 }

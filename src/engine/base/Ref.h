@@ -128,6 +128,13 @@ Ref<T> make(Args&&... args) {
     return Ref<T>::adopt(new T(std::forward<Args>(args)...));
 }
 
+/// Disposes the object, if there is one, and forgets it. The reference is empty before the disposal begins.
+template <class T>
+void discard(Ref<T>& reference) {
+    if (const Ref<T> gone = std::exchange(reference, nullptr))
+        gone->dispose();
+}
+
 } // namespace eng
 
 template <class T>

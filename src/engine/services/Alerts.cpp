@@ -29,7 +29,7 @@ void Alerts::withdraw(int id) {
     if (found == _queue.end())
         return;
     if (found == _queue.begin()) {
-        std::exchange(_view, nullptr)->dispose();
+        discard(_view);
         input().captureKeys(nullptr);
     }
     _queue.erase(found);

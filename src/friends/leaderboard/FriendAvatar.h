@@ -12,10 +12,7 @@ struct FriendAvatar {
     double y() const { return icon->y(); }
     const std::string& FriendAvatarId() const { return user_id; }
     /// Takes the icon off the screen for good.
-    void dispose() {
-        if (icon)
-            std::exchange(icon, nullptr)->dispose();
-    }
+    void dispose() { discard(icon); }
 
     Ref<DisplayObject> icon;
     bool isOver = false; ///< it stands on the second bar, beyond the third star

@@ -157,8 +157,7 @@ void BoosterPanel::clearBoosterTutorial(int boosterId) {
 }
 
 void BoosterPanel::destroyBoosterGlow() {
-    if (_tutorialGlow)
-        std::exchange(_tutorialGlow, nullptr)->dispose();
+    discard(_tutorialGlow);
 }
 
 Sprite* BoosterPanel::getBoosterItem(int boosterId) const {

@@ -50,8 +50,7 @@ void WitchContainer::setAnimation(WitchGameAnimation::State state) {
 }
 
 void WitchContainer::cleanAnimation() {
-    if (_animation)
-        std::exchange(_animation, nullptr)->dispose();
+    discard(_animation);
 }
 
 void WitchContainer::setWitchAnimationSpell() {

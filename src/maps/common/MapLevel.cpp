@@ -67,8 +67,7 @@ void MapLevel::dispose() {
     _animatedLayer.reset();
     _glow = nullptr;
     dropStars();
-    if (_number)
-        std::exchange(_number, nullptr)->dispose();
+    discard(_number);
     PointButton::dispose();
 }
 
@@ -131,8 +130,7 @@ void MapLevel::clean() {
     _updated = false;
     if (_stars)
         _stars->removeAll(true);
-    if (_number)
-        std::exchange(_number, nullptr)->dispose();
+    discard(_number);
 }
 
 void MapLevel::setVisible(bool visible) {
@@ -207,8 +205,7 @@ void MapLevel::hideStars() {
 }
 
 void MapLevel::dropStars() {
-    if (_stars)
-        std::exchange(_stars, nullptr)->dispose();
+    discard(_stars);
 }
 
 // Drawing the eye

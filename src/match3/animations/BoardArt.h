@@ -12,11 +12,4 @@ inline Ref<Image> findImage(const std::string& name) {
     return TesselAssets::instance().getImage(name).as<Image>();
 }
 
-/// Takes a picture off the screen for good and forgets it.
-template <class Picture>
-void discard(Ref<Picture>& picture) {
-    if (const Ref<Picture> gone = std::exchange(picture, nullptr))
-        gone->dispose();
-}
-
 } // namespace game

@@ -24,8 +24,7 @@ void AimCursor::addCursor() {
 }
 
 void AimCursor::removeCursor() {
-    if (_cursor)
-        std::exchange(_cursor, nullptr)->dispose();
+    discard(_cursor);
 }
 
 void AimCursor::setCursorAlpha(double alpha) {

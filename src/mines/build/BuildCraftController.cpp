@@ -40,8 +40,7 @@ struct Purchases {
 /// Does it at once, or as soon as the player's items say that the building stands.
 void raiseWhenOwned(const Value& entry) {
     Ref<Object>& wait = runState<Purchases>().waitForBuilding;
-    if (wait)
-        std::exchange(wait, nullptr)->dispose();
+    discard(wait);
     if (!Buildings::isBuilt(entry)) {
         wait = make<Object>();
         GLOBAL_DISPATCHER().on(UserCraftItems::UDATE_CRAFT_ITEMS, wait, [entry] { raiseWhenOwned(Value(entry)); });

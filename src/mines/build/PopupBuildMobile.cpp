@@ -161,8 +161,7 @@ void PopupBuildMobile::onHideComplete() {
 void PopupBuildMobile::onDispose() {
     for (CraftResItem* row : std::exchange(_rows, {}))
         row->dispose();
-    if (_carousel)
-        std::exchange(_carousel, nullptr)->dispose();
+    discard(_carousel);
     _cells.clear();
 }
 

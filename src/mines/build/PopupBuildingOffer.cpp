@@ -44,7 +44,7 @@ void PopupBuildingOffer::findPicture() {
     _spinner->setPosition(boundsIn(this).center() + SPINNER_OFFSET);
     add(_spinner);
     const std::function<void()> onLoaded = [this] {
-        std::exchange(_spinner, nullptr)->dispose();
+        discard(_spinner);
         showPicture(*_ownIcons);
     };
     _ownIcons = TesselAssets::loadNewAssets(Buildings::iconPacks(), onLoaded, this);

@@ -51,7 +51,7 @@ void BuildHintManager::hide() {
     TheHint& hint = runState<TheHint>();
     if (!hint.showing)
         return;
-    std::exchange(hint.showing, nullptr)->dispose();
+    discard(hint.showing);
     hint.view->setAlpha(0);
 }
 

@@ -67,8 +67,7 @@ void MapBuilding::made() {
 }
 
 void MapBuilding::dispose() {
-    if (_works)
-        std::exchange(_works, nullptr)->dispose();
+    discard(_works);
     Object::dispose();
 }
 
@@ -192,7 +191,7 @@ void MapBuilding::playBuildAnimation(Callback<> onComplete, const Value& entryTo
 
 void MapBuilding::onBuildAnimationComplete() {
     setLockClick(false);
-    std::exchange(_works, nullptr)->dispose();
+    discard(_works);
     Log::add("[MapBuilding]::onBuildAniamtionComplete - dispatch MapTutorialEvent.WAIT_BUILD_ANIMATIONS");
     if (FirstMapFace* map = FirstMapFace::current())
         map->view().dispatch(MapTutorialEvent(MapTutorialEvent::WAIT_BUILD_ANIMATIONS));

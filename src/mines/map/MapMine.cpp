@@ -59,8 +59,7 @@ void MapMine::made() {
 }
 
 void MapMine::dispose() {
-    if (_overlay)
-        std::exchange(_overlay, nullptr)->dispose();
+    discard(_overlay);
     _levelHint = nullptr;
     _lockedHint = nullptr;
     _wheelHint = nullptr;
@@ -183,8 +182,8 @@ void MapMine::checkCooldown() {
     if (waits && !_cooldown)
         _cooldown = repeatCall(
             COOLDOWN_CHECK_SECONDS, [this] { checkCooldown(); }, 0, this);
-    else if (!waits && _cooldown)
-        std::exchange(_cooldown, nullptr)->dispose();
+    else if (!waits)
+        discard(_cooldown);
     if (!hasWheel)
         return;
 

@@ -24,8 +24,7 @@ void MineHintBase::showResource(const std::string& name) {
     DisplayObject* box = findNode("ContainerImage");
     if (!box || !box->asSprite())
         return;
-    if (_resource)
-        std::exchange(_resource, nullptr)->dispose();
+    discard(_resource);
     if (name.empty())
         return Log::i("[MineHint]", "The resource has no picture");
     const Rect room = box->boundsIn(box);

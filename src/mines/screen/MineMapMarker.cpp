@@ -100,8 +100,7 @@ void MineMapMarker::addNumber() {
 // Its stars
 
 void MineMapMarker::clearLastStars() {
-    if (_stars)
-        std::exchange(_stars, nullptr)->dispose();
+    discard(_stars);
 }
 
 void MineMapMarker::placeStars(bool animate) {

@@ -263,8 +263,7 @@ void PopupWheel::animateWonItem() {
 }
 
 void PopupWheel::clearWonAnimation() {
-    if (const Ref<Sprite> display = std::exchange(_wonDisplay, nullptr))
-        display->dispose();
+    discard(_wonDisplay);
     for (const Ref<DisplayObject>& icon : _icons)
         icon->setVisible(true);
     wheel().setAlpha(1);

@@ -39,8 +39,7 @@ std::string UserMailData::timerText() const {
 }
 
 void UserMailData::clear() {
-    if (const Ref<Timer> timer = std::exchange(_timer, nullptr))
-        timer->dispose();
+    discard(_timer);
 }
 
 void UserMailData::onSecond() {

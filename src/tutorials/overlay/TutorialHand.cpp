@@ -50,8 +50,7 @@ void TutorialHand::show(Point from, Point to) {
 }
 
 void TutorialHand::hide() {
-    if (_motion)
-        std::exchange(_motion, nullptr)->dispose();
+    discard(_motion);
     setVisible(false);
 }
 

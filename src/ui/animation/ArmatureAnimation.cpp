@@ -234,8 +234,8 @@ void ArmatureAnimation::releaseNames() const {
 void ArmatureAnimation::releaseArmature() {
     if (!armature)
         return;
-    std::exchange(armature, nullptr)->dispose();
-    std::exchange(armatureClip, nullptr)->dispose();
+    discard(armature);
+    discard(armatureClip);
 }
 
 } // namespace game

@@ -168,13 +168,11 @@ Atlas* SequenseAnimation::getAtlas(const std::string& name) {
 }
 
 void SequenseAnimation::destroyClip() {
-    if (_clip)
-        std::exchange(_clip, nullptr)->dispose();
+    discard(_clip);
 }
 
 void SequenseAnimation::destroyClipMorph() {
-    if (_clipMorph)
-        std::exchange(_clipMorph, nullptr)->dispose();
+    discard(_clipMorph);
 }
 
 void SequenseAnimation::dispose() {

@@ -32,8 +32,7 @@ bool isFarFrom(const Rect& area, Point point) {
 } // namespace
 
 void ExtButton::dispose() {
-    if (_label)
-        std::exchange(_label, nullptr)->dispose();
+    discard(_label);
     _clickCallbacks.clear();
     tearDown();
     Dispatcher::dispose();
@@ -143,10 +142,8 @@ void ExtButton::tearDown() {
     listen(false);
     endPress(false);
     _animator.stop();
-    if (_hit)
-        std::exchange(_hit, nullptr)->dispose();
-    if (_view)
-        std::exchange(_view, nullptr)->dispose();
+    discard(_hit);
+    discard(_view);
     for (const auto& filters : std::exchange(_stateFilters, {}))
         for (Filter* filter : filters)
             if (filter)

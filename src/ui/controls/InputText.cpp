@@ -125,7 +125,7 @@ void InputText::destroyNativeGlintTextInput() {
     if (!state || !state->open)
         return;
     Log::add("[InputText] destroyNativeGlintTextInput");
-    std::exchange(state->open, nullptr)->dispose();
+    discard(state->open);
 }
 
 void InputText::align() {

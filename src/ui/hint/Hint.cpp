@@ -87,10 +87,7 @@ private:
         _carrier = nullptr;
     }
 
-    void removeBubble() {
-        if (_bubble)
-            std::exchange(_bubble, nullptr)->dispose();
-    }
+    void removeBubble() { discard(_bubble); }
 
     Weak<Sprite> _root;
     Weak<DisplayObject> _carrier;

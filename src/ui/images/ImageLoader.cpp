@@ -116,8 +116,7 @@ void ImageLoader::onError(HttpEvent& event) {
 }
 
 void ImageLoader::dropRequest() {
-    if (_request)
-        std::exchange(_request, nullptr)->dispose();
+    discard(_request);
 }
 
 // Showing
@@ -144,7 +143,7 @@ void ImageLoader::removeImage() {
     if (!_image)
         return;
     _image->texture()->dispose();
-    std::exchange(_image, nullptr)->dispose();
+    discard(_image);
 }
 
 void ImageLoader::invalidateSize() {

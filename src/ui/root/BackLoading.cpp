@@ -31,19 +31,13 @@ Covers& covers() {
     return runState<Covers>();
 }
 
-template <class T>
-void drop(Ref<T>& object) {
-    if (const Ref<T> gone = std::exchange(object, nullptr))
-        gone->dispose();
-}
-
 void dropBackdrop() {
     if (const Image* image = covers().backdrop) {
         if (image->filter())
             image->filter()->dispose();
         image->texture()->dispose();
     }
-    drop(covers().backdrop);
+    discard(covers().backdrop);
 }
 
 Ref<Image> makeBackdrop(DisplayObject& source, bool blurred) {
@@ -85,7 +79,7 @@ void BackLoading::addSpinner(double rollDuration, double backAlpha, std::string_
         shown.spinnerBack->setAlpha(backAlpha);
         Root3d::loaderLayer().add(shown.spinnerBack);
     } else {
-        drop(shown.spinnerBack);
+        discard(shown.spinnerBack);
     }
     Root3d::loaderLayer().add(shown.spinner);
     onResize();
@@ -97,8 +91,8 @@ void BackLoading::removeSpinner() {
     Log::add(LOG_CH, "::removeSpinner");
     if (!covers().spinner)
         return;
-    drop(covers().spinner);
-    drop(covers().spinnerBack);
+    discard(covers().spinner);
+    discard(covers().spinnerBack);
     Log::add(LOG_CH, "::removeSpinner -  removed");
 }
 

@@ -61,10 +61,8 @@ void FriendsDialog::showPanel() {
 }
 
 void FriendsDialog::dropPanel() {
-    if (_leaderboard)
-        std::exchange(_leaderboard, nullptr)->dispose();
-    if (_friendPanel)
-        std::exchange(_friendPanel, nullptr)->dispose();
+    discard(_leaderboard);
+    discard(_friendPanel);
 }
 
 void FriendsDialog::onResized() {

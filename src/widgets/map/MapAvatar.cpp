@@ -85,7 +85,7 @@ void MapAvatar::checkJammed(bool jammed) {
 
 void MapAvatar::onUnjammed() {
     GLOBAL_DISPATCHER().off(NetworkEvent::UNJAMMED_FRIEND, this, &MapAvatar::onUnjammed);
-    std::exchange(_web, nullptr)->dispose();
+    discard(_web);
     _frame->setVisible(true);
 }
 

@@ -68,8 +68,7 @@ DisplayObject* PointButton::addShine(Blend blend) {
 }
 
 void PointButton::removeLevelPulseContainer() {
-    if (_shine)
-        std::exchange(_shine, nullptr)->dispose();
+    discard(_shine);
 }
 
 void PointButton::blink() {

@@ -34,11 +34,6 @@ namespace {
 constexpr int LONGEST_TICK_SECONDS = 10;
 constexpr int HOUR = 3600;
 
-void stop(Ref<DelayedCall>& call) {
-    if (call)
-        std::exchange(call, nullptr)->dispose();
-}
-
 } // namespace
 
 HealthPanel::HealthPanel(DisplayObject* view) : BaseControl(view) {}
@@ -103,14 +98,14 @@ void HealthPanel::refresh() {
 
     const int wait = player().lifeRestoreRemainingTime();
     if (endless || wait > 0) {
-        stop(_spacing); // the next life is not to wait for what this one needed
+        discard(_spacing); // the next life is not to wait for what this one needed
         return showCountdown(endless ? amuletTime : wait);
     }
     showCountdown(std::nullopt);
     if (lacksLives && !screenState().isGame())
         requestRefill();
     else
-        stop(_spacing);
+        discard(_spacing);
 }
 
 void HealthPanel::showCountdown(std::optional<int> seconds) {
@@ -124,7 +119,7 @@ void HealthPanel::showCountdown(std::optional<int> seconds) {
             1, [this] { onTick(); }, 0, _listening);
     } else if (!seconds && _tick) {
         Log::add(LOG_CH, "Destroy Life Restore Timer");
-        stop(_tick);
+        discard(_tick);
     }
 }
 

@@ -34,12 +34,6 @@ double hintSize() {
     return DimensionManager::HD() ? 35 : 15;
 }
 
-template <class T>
-void drop(Ref<T>& object) {
-    if (const Ref<T> gone = std::exchange(object, nullptr))
-        gone->dispose();
-}
-
 } // namespace
 
 std::string ShopItemRenderer::durationOf(const Booster& booster) {
@@ -56,7 +50,7 @@ ShopItemRenderer::ShopItemRenderer()
 ShopItemRenderer::~ShopItemRenderer() = default;
 
 void ShopItemRenderer::dispose() {
-    drop(_watch);
+    discard(_watch);
     ItemRenderer::dispose();
 }
 
@@ -174,10 +168,10 @@ void ShopItemRenderer::showCraftItem(const CraftItemData& item) {
 
 /// Nothing of the item before stays, but for an icon that the next one may keep.
 void ShopItemRenderer::clear() {
-    drop(_watch);
+    discard(_watch);
     _watch = make<Object>();
-    drop(_check);
-    drop(_hintMarker);
+    discard(_check);
+    discard(_hintMarker);
     hideNodes({"IconSale", "BoosterSaleBadge"});
     showNode("BtnBoosterInfo");
     setText("tfDescription", "");
@@ -202,7 +196,7 @@ void ShopItemRenderer::showPrice(int price) {
 void ShopItemRenderer::showIcon(const Ref<Texture>& texture) {
     if (_icon && _icon->texture() == texture)
         return;
-    drop(_icon);
+    discard(_icon);
     if (!texture)
         return Log::e("[ShopItemRenderer]", "No Icon For Row", index());
     _icon = make<Image>(texture);

@@ -215,8 +215,7 @@ void Cage::begin(double wallClockMs, const Value& user) {
 void Cage::end() {
     if (_run)
         ledger.noteEnd();
-    if (_watch)
-        std::exchange(_watch, nullptr)->dispose();
+    discard(_watch);
     _run.reset();
 }
 

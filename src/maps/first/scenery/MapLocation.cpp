@@ -52,8 +52,7 @@ MapLocation::~MapLocation() = default;
 
 void MapLocation::dispose() {
     Log::add("[MapLocation]::dispose", _id);
-    if (_animMap)
-        std::exchange(_animMap, nullptr)->dispose();
+    discard(_animMap);
     _mines.clear();
     const Ref<AssetManagerZip> assets = _assetManager;
     GUIView::dispose();

@@ -181,8 +181,7 @@ void WitchAnimation::beginLeg(double seconds, void (WitchAnimation::*next)()) {
 
 void WitchAnimation::endLeg() {
     for (Ref<Tween>* running : {&_motion, &_shadowMotion})
-        if (*running)
-            std::exchange(*running, nullptr)->dispose();
+        discard(*running);
 }
 
 void WitchAnimation::keepShadowBelow() {

@@ -3,7 +3,6 @@
 
 #include "core/log/Log.h"
 #include "core/sound/SoundManager.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/board/covers/GridAnimationSequense.h"
 #include "match3/board/fruit/looks/AddFruitAnimation.h"
 

@@ -4,7 +4,6 @@
 #include "core/log/Log.h"
 #include "core/sound/SoundManager.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/board/covers/FogAnimation.h"
 
 namespace game {

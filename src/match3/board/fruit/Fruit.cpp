@@ -3,7 +3,6 @@
 
 #include "core/log/Log.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/board/fruit/looks/AddFruitAnimation.h"
 #include "match3/board/fruit/looks/HotspotAnimation.h"

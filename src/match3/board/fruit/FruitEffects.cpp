@@ -5,7 +5,6 @@
 #include "engine/display/ColorMatrix.h"
 #include "engine/display/Glow.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/animations/CollectBulbAnimations.h"
 #include "match3/animations/ColorWords.h"
 #include "match3/animations/Match3Animation.h"

@@ -34,8 +34,7 @@ bool TaskAddFruit::tryPlace(Slot slot) {
 }
 
 void TaskAddFruit::destroy() {
-    if (_fruit)
-        std::exchange(_fruit, nullptr)->dispose();
+    discard(_fruit);
 }
 
 TaskAddFruitAt::TaskAddFruitAt(int depth, Ref<Fruit> fruit, Slot slot, std::vector<Slot> reserve)

@@ -3,7 +3,6 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/board/fruit/FruitFactory.h"
 #include "match3/elements/bees/Beehive.h"

@@ -6,7 +6,6 @@
 #include "engine/base/Error.h"
 #include "engine/display/Glow.h"
 #include "engine/text/TextField.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/board/fruit/ElementSettings.h"
 #include "match3/elements/chests/ChestAnimation.h"

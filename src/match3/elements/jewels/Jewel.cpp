@@ -1,8 +1,8 @@
 #include "match3/elements/jewels/Jewel.h"
 
+#include "assets/TesselAssets.h"
 #include "core/sound/SoundManager.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/animations/Flourish.h"
 #include "match3/animations/ParticleTrail.h"
 #include "match3/board/FruitField.h"

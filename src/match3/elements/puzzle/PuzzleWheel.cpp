@@ -3,7 +3,6 @@
 #include "core/text/FontManager.h"
 #include "engine/display/Glow.h"
 #include "engine/text/TextField.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/elements/puzzle/PuzzleAnimation.h"
 #include "match3/elements/puzzle/PuzzleCenterAnimation.h"
 #include "match3/elements/puzzle/PuzzlePetalAnimation.h"

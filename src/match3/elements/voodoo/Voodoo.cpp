@@ -1,6 +1,5 @@
 #include "match3/elements/voodoo/Voodoo.h"
 
-#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/elements/voodoo/VoodooAnimation.h"
 #include "match3/play/PlayedLevel.h"

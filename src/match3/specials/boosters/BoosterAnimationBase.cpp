@@ -1,7 +1,6 @@
 #include "match3/specials/boosters/BoosterAnimationBase.h"
 
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/play/PlayedLevel.h"
 #include "match3/screen/FieldCursor.h"
 #include "match3/screen/LevelScreen.h"

@@ -25,8 +25,7 @@ void TaskExplosionLine::destroy() {
 }
 
 void TaskExplosionLine::removePicture() {
-    if (_picture)
-        std::exchange(_picture, nullptr)->dispose();
+    discard(_picture);
 }
 
 void TaskExplosionLine::startAnim() {

@@ -16,7 +16,7 @@ void TimeLose::destroy() {
     if (!_timer)
         return;
     _timer->stop();
-    std::exchange(_timer, nullptr)->dispose();
+    discard(_timer);
 }
 
 void TimeLose::setLeft(int left) {

@@ -79,8 +79,7 @@ void TaskWait::finish() {
 
 void TaskWait::stop() {
     Task::stop();
-    if (_waiting)
-        std::exchange(_waiting, nullptr)->dispose();
+    discard(_waiting);
     field()->setState(make<FieldStateDisable>());
     for (Fruit* fruit : std::exchange(_hinted, {}))
         fruit->destroyHint();

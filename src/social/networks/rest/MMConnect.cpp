@@ -53,8 +53,7 @@ struct MMConnector {
 
     void leave() {
         backend->clear();
-        if (visit)
-            std::exchange(visit, nullptr)->dispose();
+        discard(visit);
     }
 
     void finish(const std::optional<std::string>& result) {

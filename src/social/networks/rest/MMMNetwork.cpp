@@ -65,8 +65,7 @@ void MMMNetwork::sendNoticeOnWall(const std::string&, const std::string& descrip
 }
 
 void MMMNetwork::leaveSharePage() {
-    if (_sharePage)
-        std::exchange(_sharePage, nullptr)->dispose();
+    discard(_sharePage);
 }
 
 } // namespace game

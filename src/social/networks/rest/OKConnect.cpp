@@ -32,8 +32,7 @@ struct OKConnector {
     }
 
     void finish(const std::optional<std::string>& result) {
-        if (visit)
-            std::exchange(visit, nullptr)->dispose();
+        discard(visit);
         std::exchange(onConnected, {})(result);
     }
 

@@ -60,8 +60,7 @@ void RestQueue::finishFirst(OnReply answer, const Value& reply) {
 
 void RestQueue::stop() {
     cancel(_timer);
-    if (_request)
-        std::exchange(_request, nullptr)->dispose();
+    discard(_request);
 }
 
 } // namespace game

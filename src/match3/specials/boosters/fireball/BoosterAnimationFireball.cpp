@@ -4,7 +4,6 @@
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/screen/FieldCursor.h"
 #include "ui/effects/SafeBlendMode.h"

@@ -2,7 +2,6 @@
 
 #include "engine/time/Clock.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/animations/Flourish.h"
 #include "match3/board/FruitField.h"
 #include "match3/play/LevelState.h"

@@ -4,7 +4,6 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "core/util/Utils.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/cascade/removal/TaskRemoveOne.h"
 #include "match3/play/PlayedLevel.h"

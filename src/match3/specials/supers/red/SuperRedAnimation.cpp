@@ -1,10 +1,10 @@
 #include "match3/specials/supers/red/SuperRedAnimation.h"
 
+#include "assets/TesselAssets.h"
 #include "core/log/Log.h"
 #include "core/util/Utils.h"
 #include "engine/tween/Scheduler.h"
 #include "match3/animations/AnimationConstants.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/board/FruitField.h"
 #include "match3/board/fruit/FruitFactory.h"
 #include "match3/play/PlayedLevel.h"

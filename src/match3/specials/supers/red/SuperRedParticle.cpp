@@ -2,7 +2,6 @@
 
 #include "assets/TesselAssets.h"
 #include "engine/tween/Scheduler.h"
-#include "match3/animations/BoardArt.h"
 #include "match3/specials/supers/red/RedExplosionAnimation.h"
 
 namespace game {
