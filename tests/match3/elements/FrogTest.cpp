@@ -100,7 +100,8 @@ TEST_F(Frogs, GoingOnBringsOthersWhereAGoalNeedsThem) {
         {"gFrog\n b\n w+chain1\n yFrog+chain1\n r-\n vTime\n comb", 2, {{0, 1}, {0, 3}}}, // takes plain, free pieces
         {"gFrog\n b\n w+<>^_r", 1, {{0, 1}}},
         {"gFrog r\n comb b", 1, {{1, 1}}},
-        {LONGER_COLUMN, 1, {{1, 7}}}, // not where it would be gone again in no time
+        {"# r\n # w\n gFrog y\n b b\n r v", 1, {{1, 4}}}, // holes at the top are no way to climb
+        {LONGER_COLUMN, 1, {{1, 7}}},                     // not where it would be gone again in no time
     };
     for (const auto& [drawing, need, frogs, caught] : CASES) {
         playStill(drawing, concat(R"({"victory": {"1": 99, "80": )", need, "}}"));

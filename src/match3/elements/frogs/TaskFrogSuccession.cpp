@@ -36,7 +36,7 @@ Fruit* TaskFrogSuccession::successor() const {
     const auto chance = [this](const Fruit* piece) {
         int climb = 0;
         for (Slot above = piece->slot() + NEAR_TOP; above; above = above + NEAR_TOP)
-            climb += !field()->isNoneCell(above) && !field()->isWhiteCell(above);
+            climb += !field()->isWhiteCell(above);
         return std::tuple(std::min(climb, GameConstants::ADD_MOVES_ON_LEVEL), piece->slot().x() == _column, climb);
     };
     const auto best = std::ranges::max_element(pieces, {}, chance);
