@@ -38,8 +38,9 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --careless    play any legal swap, like a beginner who only follows the hint
   --bare        without the art
   --wild        try to break the game: boosters, cancels, pauses, going on after a loss
-  --persistent  go on after every loss, and name the games that are not won even so; those that are only counted as lost
-                had no move left. With --wild, boosters come before the first loss
+  --persistent  go on after every loss; tell how many games went on, and how many of them were rescued by doing so once.
+                Name the games that are not won at all; those that are only counted as lost had no move left. With
+                --wild, boosters come before the first loss
   --inspect     look at the board before every move
   --courses     also list a sum over each game's tasks: equal sums before and after a change mean equal games
   --log         tell the game's warnings and errors at the end
@@ -177,7 +178,7 @@ private:
         robot.limit = _options.limit;
         robot.skipsBonus = _options.noBonus;
         std::map<Outcome, int> outcomes;
-        int turns = 0, shuffles = 0, dry = 0;
+        int turns = 0, shuffles = 0, dry = 0, continued = 0, rescued = 0;
         Value wins = Value::list(), longestTurns = Value::list(), courses = Value::list();
         taskLog().recording = _options.courses;
         const std::clock_t began = std::clock();
@@ -187,6 +188,8 @@ private:
             turns += game.turns;
             shuffles += game.shuffles;
             dry += game.bursts == 0;
+            continued += game.continuations > 0;
+            rescued += game.continuations == 1 && game.outcome == Outcome::Won;
             if (game.outcome == Outcome::Won)
                 wins.push(Value::list({game.needed, game.percent, game.bonus}));
             longestTurns.push(game.longestTurn);
@@ -207,6 +210,8 @@ private:
                                     {"dry", dry},
                                     {"turns_per_second", roundHalfUp(turns / seconds)},
                                     {"seconds", roundHalfUp(seconds * 1000) / 1000}});
+        if (_options.habits.persistent)
+            line.set("continued", continued).set("rescued", rescued);
         if (_options.details) {
             line.set("wins", wins);
             line.set("longest_turns", longestTurns);
