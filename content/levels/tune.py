@@ -3,8 +3,8 @@
 
 It plays the sources as they are, and needs the release build of the robot. Each result is written as it comes. A game
 that gets stuck counts as lost and is named; the exit code is then 1. The last line names the levels that bore the player,
-because they keep him waiting or nothing bursts: a change of their goals, their colours or their board helps, and no
-limit does."""
+because they keep him waiting or nothing bursts, and those where going on after a loss wins less than every other time: a
+change of their goals, their colours or their board helps, and no limit does."""
 import argparse
 import json
 import math
@@ -37,6 +37,7 @@ class Trouble(Exception):
 class Result:
     limit: int
     won: float             # percent of the games
+    rescued: tuple         # of the games lost, how many going on once has won; and how many went on
     careless: float = None
     stars: tuple = None
     waits: tuple = None    # as in PATIENCE
@@ -79,9 +80,13 @@ class Level:
                 return {limit: self.share([n for n, *_ in wins if n <= limit]) for limit in range(1, plenty + 1)}
         raise Trouble(f'{self.unit} {plenty} {" ".join(habits)} wins only {self.share(wins):.0f} %, not {enough:.0f} %')
 
+    def rescued(self, limit, seed):
+        played = self.play(limit, seed, '--no-bonus', '--persistent')
+        return played['rescued'], played['continued']
+
     def tuned(self):
         shares = self.shares(self.wins)
-        result = Result(min(shares, key=lambda limit: abs(shares[limit] - self.wins)), 0)
+        result = Result(min(shares, key=lambda limit: abs(shares[limit] - self.wins)), 0, ())
         if self.careless:
             safe = min(100, self.careless + MARGIN * math.sqrt(self.careless * (100 - self.careless) / self.games))
             careless = self.shares(safe, '--careless')
@@ -92,13 +97,14 @@ class Level:
         played = self.play(result.limit, STARS_SEED, games=few)
         beginners = self.careless and self.play(result.limit, STARS_SEED, '--careless', games=few)['wins']
         result.stars = stars_for(played['wins'], beginners or [], generous=self.wins >= 95 or self.careless)
+        result.rescued = self.rescued(result.limit, TUNING_SEED)
         result.waits = waits(played)
         return result
 
     def checked(self):
         played = self.play(self.limit, CHECK_SEED)
         careless = self.careless and self.share(self.play(self.limit, CHECK_SEED, '--no-bonus', '--careless')['wins'])
-        return Result(self.limit, self.share(played['wins']), careless, waits=waits(played))
+        return Result(self.limit, self.share(played['wins']), self.rescued(self.limit, CHECK_SEED), careless, waits=waits(played))
 
 
 def stars_for(wins, beginners, generous):
@@ -121,8 +127,14 @@ def waits(played):
             *(played[what] / len(turns) for what in ('shuffles', 'dry')))
 
 
+def seldom(rescued, continued):
+    """Less than half, and by more than chance."""
+    return rescued + math.sqrt(continued) / 2 < continued / 2
+
+
 def told(level, result):
     line = f'{level.source.number:5} {level.source.name:26} {level.unit:5} {result.limit:3}  wanted {level.wins:3} %, won {result.won:3.0f} %'
+    line += ';  %3d of %3d lost rescued' % result.rescued
     line += ';  bonus %4.1f s, %2.0f at worst, turn %.1f s, %.2f shuffles, %.2f dry' % result.waits
     return line + (f';  careless wanted {level.careless} %, won {result.careless:3.0f} %' if level.careless else '')
 
@@ -133,9 +145,11 @@ def summary(results):
     worst = max(off, key=off.get)
     missed = [level.source.number for level, result in results if level.careless and result.careless < level.careless]
     dull = [level.source.number for level, result in results if any(wait > most for wait, most in zip(result.waits, PATIENCE))]
+    vain = [level.source.number for level, result in results if seldom(*result.rescued)]
     named = lambda numbers: ', '.join(map(str, sorted(numbers))) or 'none'
     return (f'{len(off)} levels, {sum(off.values()) / len(off):.1f} points off their mark on average, {off[worst]:.0f} at worst ({worst}); '
-            f'careless marks missed: {named(missed)}; they bore: {named(dull)}')
+            f'careless marks missed: {named(missed)}; they bore: {named(dull)}; '
+            f'going on seldom helps: {named(vain)}')
 
 
 def work(levels, check, jobs):
