@@ -66,16 +66,8 @@ bool LevelScreen::checkUseBooster() const {
 
 void LevelScreen::drawTime(int total, int value, bool isSeconds) {
     if (TextField* number = timeFirstRow()) {
-        TextField* word = timeSecondRow();
-        // Beside the boss, the long words of these languages need the number to make room.
-        if (fruitGame()->isBossGame() && isOneOf(LangManager::currentLanguageName(), "es", "pt", "de")) {
-            number->setFontSize(45);
-            number->setX(-8);
-            if (word)
-                word->setX(47);
-        }
         number->setText(std::to_string(value));
-        if (word)
+        if (TextField* word = timeSecondRow())
             word->setText(LangManager::get(isSeconds ? "seconds" : "label_moves_left_2"));
     }
     setTimeProgress(total, value);
