@@ -89,6 +89,7 @@ Samples levelScreenSamples() {
               [](DisplayObject&) { running().panel()->setScore(4800); }),
         level("boss", BOSS, R"({"victory": {"4": 1, "80": 1, "106": 1, "118": 1}})", aimAtBoss),
         level("boss and flowers", 120, "{}"),
+        level("in a mine", 10004, "{}"),
         level("boss beaten", BOSS, "{}", winningWith(1)),
         level("winner bonus", PLAIN, R"({"victory": {"1": 20}})", winningWith(3)),
     };

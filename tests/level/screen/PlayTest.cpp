@@ -64,7 +64,7 @@ TEST_F(Playing, EveryShippedLevelOpensWithItsNumberAndItsGoalsOnTheScreen) {
         const int level = std::stoi(key);
         // Of the levels that are derived from Mirel's, those with a panel of their own.
         const auto params = LevelParams::getLevelById(level);
-        if ((level < 1001 || params->isMineLevel()) && !params->isBossLevel() && !params->isDominoLevel())
+        if (level < 1001 && !params->isBossLevel() && !params->isDominoLevel())
             continue;
         SCOPED_TRACE(level);
         Display::startLevel(level);
@@ -77,8 +77,10 @@ TEST_F(Playing, EveryShippedLevelOpensWithItsNumberAndItsGoalsOnTheScreen) {
             EXPECT_GT(place->at(place->count() - 1)->width(), 40) << n;
         }
         EXPECT_EQ(textOf("tfLevel"), concat("Level ", params->shownNumber()));
+        EXPECT_EQ(seen("tfLevel2"), params->isMineLevel());
         const FruitField& board = *game().field();
-        EXPECT_LT(node("tfLevel").bounds().bottom(), board.toGlobal(board.getFieldStart().corner()).y);
+        EXPECT_LT(node(params->isMineLevel() ? "tfLevel2" : "tfLevel").bounds().bottom(),
+                  board.toGlobal(board.getFieldStart().corner()).y);
         EXPECT_THAT(log->takeFaults(), testing::IsEmpty());
         game().quit();
         settle();
