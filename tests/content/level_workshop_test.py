@@ -96,20 +96,23 @@ class Workshop(unittest.TestCase):
             with self.subTest(line), self.assertRaisesRegex(SystemExit, complaint):
                 self.made(board + twin + line)
 
-    def test_tuning_meets_both_marks_and_goes_on_past_a_stuck_game_and_a_crash(self):
-        robot = self.folder / 'robot'  # game n of ten needs n moves, or twice as many when careless
+    def test_tuning_meets_both_marks_names_where_going_on_is_vain_and_survives_a_stuck_game_and_a_crash(self):
+        robot = self.folder / 'robot'  # game n of ten needs n moves, or twice as many when careless; going on never helps
         robot.write_text(f'''#!{sys.executable}
 import json, sys
 level, limit = sys.argv[1], int(sys.argv[sys.argv.index('--limit') + 1])
 if level == '2': sys.exit('crash')
 needed = [(1 + n % 10) * (1 + ('--careless' in sys.argv)) for n in range(int(sys.argv[sys.argv.index('--games') + 1]))]
-print(json.dumps(dict(wins=[[n, 100 + 10 * (limit - n), 8] for n in needed if n <= limit], longest_turns=[4], shuffles=1, dry=0)))
+lost = sum(n > limit for n in needed)
+print(json.dumps(dict(wins=[[n, 100 + 10 * (limit - n), 8] for n in needed if n <= limit], longest_turns=[4], shuffles=1, dry=0,
+                      continued=lost, rescued=0)))
 if level == '1': sys.exit('level 1, seed 7: stuck')
 ''')
         robot.chmod(0o755)
         made = self.made(drawing(1) + drawing(2) + '3 from 2; wins 50; careless 60; goals blue 5\n')
-        with contextlib.redirect_stdout(io.StringIO()), contextlib.redirect_stderr(io.StringIO()) as told:
+        with contextlib.redirect_stdout(io.StringIO()) as results, contextlib.redirect_stderr(io.StringIO()) as told:
             self.assertFalse(tune.work([tune.Level(*level, 400, robot) for level in made], check=False, jobs=2))
+        self.assertTrue(results.getvalue().endswith('going on seldom helps: 1\n'), results.getvalue())
         self.assertIn('level 1, seed 7: stuck', told.getvalue())
         self.assertIn('level 2 is left as it was', told.getvalue())
         self.assertEqual([(source.setting('moves'), level['scoreTargets'][1:], level['victory']) for source, level in make.levels(self.folder)],
