@@ -230,7 +230,7 @@ TEST_F(Friends, TheLoginOfferLogsInAndFriendsWriteOnceADay) {
 }
 
 TEST_F(Friends, WriteOnTheNextDayOfAGameLeftOpenAlsoToANewcomer) {
-    arriveAt(1003); // where no daily bonus is to be taken yet
+    arriveAt(1003);                       // where no daily bonus is to be taken yet
     setWallClock(wallMs(), -9 * 60 - 30); // 21:30, in a zone of half hours
     logIn();
     const int letters = UserMail::hasMail();
@@ -271,8 +271,10 @@ TEST_F(Friends, WhoeverIsInvitedJoinsOnceTheNextDayAndBringsThePromisedCoins) {
         wait();
         const int promised = std::stoi(textOf("ElementsInviteFriends/tfCount"));
         touch("Button3Green2");
-        leaveFor(25);
-        closeAllBut();
+        for (const int days : {1, 10}) { // a letter that is not opened waits
+            leaveFor(days * 24 + 1);
+            closeAllBut();
+        }
         touch("BtnMail");
         const int coins = player().coins();
         for (int friends = 0; friends < joining; ++friends)

@@ -58,17 +58,26 @@ Value saveOf(const Value& person, const Value& levels) {
                           {"levels", won}});
 }
 
-/// Those who have found an invitation in their mail. Each joins only once.
+bool hasLetter(const Value& account, const std::string& sender, int kind) {
+    return std::ranges::any_of(account["mail"].items(), [&](const Value& letter) {
+        return letter["user_id"] == sender && letter["request_id"] == kind;
+    });
+}
+
+/// Whoever has found an invitation in their mail joins, once, and says so anew every day until the player has taken
+/// the coins: what was promised does not run out.
 void joinInvited(Command& command) {
-    const auto isInvitation = [](const Value& letter) { return letter["request_id"] == Kind::INVITATION; };
+    Value joined = command.account["joined"].orElse(Value::object());
     for (const Value& person : friendsOf(command, false)) {
         const std::string id = person["id"].toText();
-        Value account = command.accounts.of(id);
-        if (account["joined"].truthy() || std::ranges::none_of(account["mail"].items(), isInvitation))
+        const bool writes = joined.has(id) ? hasLetter(command.account, id, Kind::JOINED)
+                                           : hasLetter(command.accounts.of(id), command.userId, Kind::INVITATION);
+        if (!writes)
             continue;
-        account.set("joined", true);
+        joined.set(id, true);
         deliver(command.account, id, Kind::JOINED, {}, command.now);
     }
+    command.account.set("joined", joined);
 }
 
 void writeDailyLetters(Command& command, const std::vector<Value>& friends) {
