@@ -42,7 +42,9 @@ void lockInvited(const Connection::Ids& ids, int kind) {
 void PopupInviteFriends::onConstructComplete() {
     queueOpener();
     _mode = {data().isFromLeftFriendPanel, data().gift ? ShopListItems::getBoosterById(data().gift) : nullptr};
-    buildFrame("send_btn", "invite_nobody", FriendsManager::instance().notInAppFriendsArr(), FriendsLock::ANY_KIND);
+    FriendsManager::List friends = FriendsManager::instance().notInAppFriendsArr();
+    std::erase_if(friends, PopupInviteFriendsItem::hasJoined);
+    buildFrame("send_btn", "invite_nobody", std::move(friends), FriendsLock::ANY_KIND);
     showTexts();
     makeGrid();
 

@@ -42,8 +42,12 @@ double PopupInviteFriendsItem::h() const {
     return FriendCell::h() + ROOM_BELOW;
 }
 
+bool PopupInviteFriendsItem::hasJoined(const SocApiUser* user) {
+    return FriendsLock::instance().isLocked(user->hash(), Kind::FRIEND_ACCEPTED_INVITATION);
+}
+
 bool PopupInviteFriendsItem::isFriendAllowedForRequest(const SocApiUser* user, int kind, const InviteMode& mode) {
-    if (!user)
+    if (!user || hasJoined(user))
         return false;
     if (kind == Kind::PAID_GIFT_FROM_FRIEND) {
         const UserIdSelector& selection = UserIdSelector::instance();

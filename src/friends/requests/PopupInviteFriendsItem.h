@@ -33,6 +33,8 @@ public:
 
     double h() const override;
 
+    /// Whether they have accepted an invitation. The network may still list them with those who do not play.
+    static bool hasJoined(const SocApiUser* user);
     static bool isFriendAllowedForRequest(const SocApiUser* user, int kind, const InviteMode& mode = {});
 
 private:

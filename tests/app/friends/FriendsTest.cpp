@@ -249,13 +249,11 @@ TEST_F(Friends, WhoWereAskedYesterdayCanBeAskedAgainInAGameLeftOpen) {
     for (int day = 1; day <= 2; ++day) {
         touch("1012");
         touch("IconSendHeartTop");
-        touch("BtnInviteGreen");
-        touch("Button3Green2");
         touch("BtnPlay");
         ASSERT_EQ(openDialog(), Dialogs::PopupBuyLifes);
         touch("BtnGreenSmall");
         touch("Button3Green2");
-        EXPECT_EQ(std::ranges::count(servers.names(Service::GameServer), "request_friends"), 3 * day);
+        EXPECT_EQ(std::ranges::count(servers.names(Service::GameServer), "request_friends"), 2 * day);
         closeAllBut();
         leaveFor(25);
         closeAllBut();
@@ -266,24 +264,27 @@ TEST_F(Friends, WhoWereAskedYesterdayCanBeAskedAgainInAGameLeftOpen) {
 TEST_F(Friends, WhoeverIsInvitedJoinsOnceTheNextDayAndBringsThePromisedCoins) {
     arriveAt(1002);
     logIn();
-    for (const int joining : {4, 0}) {
-        DialogManager::showDialog(Dialogs::PopupInviteFriends);
-        wait();
-        const int promised = std::stoi(textOf("ElementsInviteFriends/tfCount"));
-        touch("Button3Green2");
-        for (const int days : {1, 10}) { // a letter that is not opened waits
-            leaveFor(days * 24 + 1);
-            closeAllBut();
-        }
-        touch("BtnMail");
-        const int coins = player().coins();
-        for (int friends = 0; friends < joining; ++friends)
-            answerLetter(Kind::FRIEND_ACCEPTED_INVITATION);
-        EXPECT_EQ(std::ranges::count(UserMail::getInMail(), Kind::FRIEND_ACCEPTED_INVITATION, &MailRecord::request_id),
-                  0);
-        EXPECT_EQ(player().coins(), coins + joining * promised);
-        touch(CLOSE);
+    DialogManager::showDialog(Dialogs::PopupInviteFriends);
+    wait();
+    const int promised = std::stoi(textOf("ElementsInviteFriends/tfCount"));
+    touch("Button3Green2");
+    for (const int days : {1, 10}) { // a letter that is not opened waits
+        leaveFor(days * 24 + 1);
+        closeAllBut();
     }
+    touch("BtnMail");
+    const int coins = player().coins();
+    for (int friends = 0; friends < 4; ++friends)
+        answerLetter(Kind::FRIEND_ACCEPTED_INVITATION);
+    EXPECT_EQ(player().coins(), coins + 4 * promised);
+    touch(CLOSE);
+
+    DialogManager::showDialog(Dialogs::PopupInviteFriends);
+    wait();
+    EXPECT_TRUE(shows(LangManager::get("invite_nobody")));
+    touch(CLOSE);
+    leaveFor(25);
+    EXPECT_EQ(std::ranges::count(UserMail::getInMail(), Kind::FRIEND_ACCEPTED_INVITATION, &MailRecord::request_id), 0);
 }
 
 TEST_F(Friends, TheBonusOfANewDayComesBeforeALevelWhoseStartWaitsBehindAnotherDialog) {

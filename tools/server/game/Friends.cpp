@@ -1,4 +1,5 @@
 #include "tools/server/game/GameServer.h"
+#include "tools/server/game/Mail.h"
 
 #include <algorithm>
 
@@ -6,6 +7,7 @@ namespace backend {
 namespace {
 
 constexpr int64_t LOCK_SECONDS = DAY_SECONDS;
+constexpr int64_t FOR_GOOD = 365 * DAY_SECONDS; ///< as every login tells it again
 
 int64_t scoreOn(const Value& save, int level) {
     for (const Value& record : save["levels"].items())
@@ -49,29 +51,39 @@ void tellTop(Command& command) {
     command.reply.set("new_game", Value::object({{"id", level}, {"top", Value::list(top)}}));
 }
 
-/// Drops the locks that have run out, or were made while the clock was ahead, and tells the others.
+Value lockOf(const std::string& friendId, int kind, int64_t until) {
+    return Value::object({{"friend_id", friendId}, {"request_id", kind}, {"until", until}});
+}
+
+/// Drops the locks that have run out, or were made while the clock was ahead, and tells the others. Those who have
+/// joined are locked too, so that nobody invites them again.
 void tellLocks(Command& command) {
     Value running = Value::list();
     for (const Value& lock : command.account["locks"].items())
         if (const int64_t left = lock["until"].toInt64() - command.now; left > 0 && left <= LOCK_SECONDS)
             running.push(lock);
     command.account.set("locks", running);
-    command.reply.set("friends_lock", running);
+    Value told = running.copy();
+    for (const std::string& friendId : command.account["joined"].keys())
+        told.push(lockOf(friendId, Kind::JOINED, command.now + FOR_GOOD));
+    command.reply.set("friends_lock", told);
 }
 
 void addLocks(Command& command) {
     const int kind = Value(required(command.params, "request_id")).toInt();
-    tellLocks(command);
+    Value locks = command.account["locks"].orElse(Value::list());
     for (const std::string& key : command.idsIn("to_id"))
-        command.account["locks"].push(
-            Value::object({{"friend_id", key}, {"request_id", kind}, {"until", command.now + LOCK_SECONDS}}));
+        locks.push(lockOf(key, kind, command.now + LOCK_SECONDS));
+    command.account.set("locks", locks);
+    tellLocks(command);
 }
 
 } // namespace
 
 void addFriends(GameServer& server) {
     server.on("auth", tellLevels);
-    server.on("auth", tellLocks);
+    for (const char* act : {"auth", "accept"}) // a letter tells who has joined
+        server.on(act, tellLocks);
     server.on("level_top", tellTop);
     server.on("addLock", addLocks);
     server.on("v_action", [](Command& command) {
