@@ -55,8 +55,8 @@ std::string HelpFunctions::getStackTrace(const std::exception* error) {
 std::string HelpFunctions::getSimpleTimeString(int64_t seconds) {
     const std::string minutes = LangManager::get("duration_minute_short", seconds % 3600 / 60);
     if (seconds >= 3600)
-        return LangManager::get("duration_hour_short", seconds / 3600) + " " + minutes;
-    return minutes + " " + LangManager::get("duration_second_short", seconds % 60);
+        return LangManager::joined(LangManager::get("duration_hour_short", seconds / 3600), minutes);
+    return LangManager::joined(minutes, LangManager::get("duration_second_short", seconds % 60));
 }
 
 std::string HelpFunctions::getSimpleDateString(int64_t time, bool withMilliseconds) {

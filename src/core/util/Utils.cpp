@@ -146,11 +146,11 @@ Utils::RoundedTime Utils::formatRoundedTime(int64_t seconds) {
     const auto minuteText = [&] { return LangManager::get("duration_minute_short", minutes); };
     const auto secondText = [&] { return LangManager::get("duration_second_short", seconds % 60); };
     if (days > 0)
-        return {dayText() + " " + hourText(), 3600};
+        return {LangManager::joined(dayText(), hourText()), 3600};
     if (hours > 0)
-        return {hourText() + " " + minuteText(), 60};
+        return {LangManager::joined(hourText(), minuteText()), 60};
     if (minutes > 0)
-        return {minuteText() + " " + secondText(), 1};
+        return {LangManager::joined(minuteText(), secondText()), 1};
     return {secondText(), 1};
 }
 

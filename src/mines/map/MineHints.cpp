@@ -39,7 +39,7 @@ MineHint::MineHint(AssetManagerZip& assets) : MineHintBase("HintMineLevel", asse
 
 void MineHint::setLevelsToUnlock(int levels) {
     setToken("txt", "need_to_pass1");
-    setText("tfLevel", concat(LangManager::get("need_to_pass2"), " ", levels));
+    setText("tfLevel", LangManager::joined(LangManager::get("need_to_pass2"), std::to_string(levels)));
 }
 
 MineHintLocked::MineHintLocked(AssetManagerZip& assets) : MineHintBase("HintMineLocked", assets) {}

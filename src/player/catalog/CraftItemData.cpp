@@ -31,8 +31,8 @@ std::string CraftItemData::getBuildingEffectDesc(const Value& bonus) {
     if (bonus.has(BONUS_TIME))
         return counted(seconds, "build_bonus_seconds6,build_bonus_seconds5,build_bonus_seconds5");
     if (bonus.has(BONUS_VIP))
-        return LangManager::get("booster_vip_name") + " " +
-               counted(bonus[BONUS_VIP].toInt(), "duration_day,duration_day_rod,duration_days");
+        return LangManager::joined(LangManager::get("booster_vip_name"),
+                                   counted(bonus[BONUS_VIP].toInt(), "duration_day,duration_day_rod,duration_days"));
     return "";
 }
 
