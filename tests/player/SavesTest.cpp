@@ -95,7 +95,7 @@ TEST_F(Save, ANetworkWithoutOneTakesOverALowerOnes) {
 }
 
 TEST_F(Save, LivesComeBackByWholePeriods) {
-    const int now = ServerClock::getUnixTime();
+    const std::int64_t now = ServerClock::getUnixTime();
     const struct {
         int life, ago;
         bool inLevel;

@@ -89,7 +89,7 @@ TEST_F(OwnedItems, AClockThatWasBackForDaysTakesNoTimeWhenItIsPutRight) {
 }
 
 TEST_F(OwnedItems, WhatWasStampedWithTheClockAheadGoesOnWhenAServerPutsItRight) {
-    const int now = ServerClock::getUnixTime();
+    const std::int64_t now = ServerClock::getUnixTime();
     turnClock(50'000);
     UserBoosters::addToBooster(110, 1, 3600);
     ServerClock::setUnixTime(now);
@@ -101,7 +101,7 @@ TEST_F(OwnedItems, WhatWasStampedWithTheClockAheadGoesOnWhenAServerPutsItRight) 
 }
 
 TEST_F(OwnedItems, ADeviceThatPutsItsClockRightAfterAServerHasTakesNoTimeTwice) {
-    const int now = ServerClock::getUnixTime();
+    const std::int64_t now = ServerClock::getUnixTime();
     turnClock(3 * 3600);
     UserBoosters::addToBooster(110, 1, 48 * 3600);
     ServerClock::setUnixTime(now);
@@ -129,7 +129,7 @@ TEST_F(OwnedItems, AStartWithTheClockBehindTakesNoTimeThoughTheMachinesOwnServer
 }
 
 TEST_F(OwnedItems, WhatEndsByTheDevicesClockAloneComesBackWhenAServerElsewhereKnowsBetter) {
-    const int now = ServerClock::getUnixTime();
+    const std::int64_t now = ServerClock::getUnixTime();
     UserBoosters::addToBooster(101, 1, 3600);
     step(0);
     turnClock(400 * 86'400);
@@ -212,7 +212,7 @@ TEST_F(OwnedItems, EachNetworkKeepsItsOwn) {
 }
 
 TEST_F(OwnedItems, AnEntryAgesButNeverGainsTime) {
-    const int now = ServerClock::getUnixTime();
+    const std::int64_t now = ServerClock::getUnixTime();
     const struct {
         Value expires, date;
         int left;

@@ -94,7 +94,7 @@ TEST_F(Merge, TheWaitForALifeIsTheReplysOwn) {
     merge(R"({"user": {"life": 2, "life_restored_sec": 600, "life_time": 5}})");
     EXPECT_EQ(player().lifeRestoreRemainingTime(), 600);
 
-    const int stamp = ServerClock::getUnixTime() - 100;
+    const std::int64_t stamp = ServerClock::getUnixTime() - 100;
     merge(concat(R"({"levels": [{"level_id": 1001}], "user": {"life_restored_sec": 600, "life_time": )", stamp, "}}"));
     EXPECT_EQ(player().lifeRestoreRemainingTime(), 1700) << "a reply that is ahead knows when the period began";
 }

@@ -120,7 +120,7 @@ TEST_F(Friends, ALockHoldsForItsKindAndIsAnnouncedOnce) {
 
 TEST_F(Friends, ALockEndsWhenTheServerSaysOrAfterADay) {
     constexpr int DAY = 86'400;
-    const int now = ServerClock::getUnixTime();
+    const std::int64_t now = ServerClock::getUnixTime();
     const auto lockedAfter = [&](int seconds) {
         setWallClock((now + seconds) * 1000.0);
         std::string ids;
