@@ -14,6 +14,8 @@
 #include "server/emulator/ServerCommands.h"
 #include "state/ServerClock.h"
 
+#include <cmath>
+
 namespace game {
 namespace {
 
@@ -96,7 +98,8 @@ double timeLeftOf(const MineData* mine, const Value& cooldowns) {
     const Value lastRolled = mine ? cooldowns[std::to_string(mine->id)]["last_rolled"] : Value();
     if (lastRolled.isNone())
         return 0;
-    return std::max(0.0, lastRolled.toNumber() + mine->cooldown - ServerClock::getUnixTime());
+    // Also back: the clock may have been ahead at the last roll.
+    return std::max(0.0, mine->cooldown - std::abs(ServerClock::getUnixTime() - lastRolled.toNumber()));
 }
 
 void setLastRolled(Value cooldowns, const std::string& mineId, double time) {

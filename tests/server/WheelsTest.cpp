@@ -93,6 +93,9 @@ TEST_F(Wheels, AMineIsFreeOncePerCooldownAndGivesByTheStars) {
     wait(100);
     WheelOfFortune::updateMinesTimeLeftToRestore(CraftResources::getMines());
     EXPECT_EQ(CraftResources::getMineData(9)->getTimeLeftToRestore(), 200);
+
+    WheelOfFortune::updateMineLastRolled("9", 4e9); // the clock was ahead
+    EXPECT_EQ(rollMine(14)["is_rolled"], true);
 }
 
 TEST_F(Wheels, AMineRollThatFailsCostsNothing) {
