@@ -13,6 +13,7 @@
 #include "match3/screen/BoosterControls.h"
 #include "match3/turn/FruitGame.h"
 #include "player/User.h"
+#include "player/catalog/LocationList.h"
 #include "player/catalog/ShopListItems.h"
 #include "player/model/UserBoosters.h"
 #include "player/model/UserCraftItems.h"
@@ -48,9 +49,7 @@ constexpr double PROMISE_MS = 30'000; ///< for what must be loaded first
 constexpr int LESSON_GIFT = 3;
 constexpr int LOGIN_BONUS = 10; ///< coins, as the buttons promise
 constexpr int LATE_LIFE_SEC = 60;
-constexpr int FIRST_MIREL_LEVEL = 1001;
 constexpr int LAST_LEVELS[] = {240, 1120};
-constexpr int FIRST_MINE_LEVEL = 10'000;
 
 /// Any other dialog sells once in an opening.
 constexpr DialogId SELL_AGAIN[] = {Dialogs::PopupShop, Dialogs::PopupBuyCoins, Dialogs::PopupWheel2,
@@ -110,9 +109,9 @@ void allowDiscount(Claim& claim, int coins) {
 }
 
 bool isPast(int level) {
-    if (level >= FIRST_MINE_LEVEL || std::ranges::count(LAST_LEVELS, level) > 0)
+    if (level >= LocationList::MINE_RANK || std::ranges::count(LAST_LEVELS, level) > 0)
         return true;
-    return (level >= FIRST_MIREL_LEVEL ? player().mirel_level() : player().level()) > level;
+    return (level >= LocationList::FIRST_MIREL_LEVEL ? player().mirel_level() : player().level()) > level;
 }
 
 } // namespace
