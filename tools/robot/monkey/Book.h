@@ -112,8 +112,8 @@ private:
     Stock _ranOut;       ///< those that it has lost
     int _setBackSec = 0; ///< by which the clock has gone back: of those so many may return
     std::vector<int> _lifeMoves;
-    int _spareLives = 0;
-    int _waitedSec = 0; ///< for the next life
+    int _spareLives = 1; ///< the next one was on its way when the book was begun
+    int _waitedSec = 0;  ///< for the next life
 };
 
 } // namespace game
