@@ -202,6 +202,7 @@ TEST_F(Invite, BringsBackItsOpenerWhenItIsClosedBeforeItHasLoaded) {
 }
 
 TEST_F(Invite, AGiftOnSaleGoesToNoMoreFriendsThanItsLimitAllows) {
+    locks.addToLock("4", Kind::FRIEND_ACCEPTED_INVITATION);
     logIn(0, 4);
     ShopListItems::initList({parseJson(R"({"id": 17, "type": "level", "price": 9, "action_left_time": 600,
                                            "action_limit_buy": 3, "buy_count": 1})")});
@@ -209,6 +210,7 @@ TEST_F(Invite, AGiftOnSaleGoesToNoMoreFriendsThanItsLimitAllows) {
     EXPECT_THAT(ticked(), ElementsAre("1", "2"));
     EXPECT_FALSE(canTouch("Friend3"));
     click("Friend1");
+    EXPECT_TRUE(canTouch("Friend4")) << "who has joined can still get a gift";
     click("Friend3");
     EXPECT_FALSE(canTouch("Friend1"));
     sendAndWait();

@@ -43,7 +43,8 @@ void PopupInviteFriends::onConstructComplete() {
     queueOpener();
     _mode = {data().isFromLeftFriendPanel, data().gift ? ShopListItems::getBoosterById(data().gift) : nullptr};
     FriendsManager::List friends = FriendsManager::instance().notInAppFriendsArr();
-    std::erase_if(friends, PopupInviteFriendsItem::hasJoined);
+    if (!_mode.gift)
+        std::erase_if(friends, PopupInviteFriendsItem::hasJoined);
     buildFrame("send_btn", "invite_nobody", std::move(friends), FriendsLock::ANY_KIND);
     showTexts();
     makeGrid();

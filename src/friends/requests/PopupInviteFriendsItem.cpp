@@ -47,7 +47,7 @@ bool PopupInviteFriendsItem::hasJoined(const SocApiUser* user) {
 }
 
 bool PopupInviteFriendsItem::isFriendAllowedForRequest(const SocApiUser* user, int kind, const InviteMode& mode) {
-    if (!user || hasJoined(user))
+    if (!user || (kind == Kind::FRIEND_REQUEST_INVITE && hasJoined(user)))
         return false;
     if (kind == Kind::PAID_GIFT_FROM_FRIEND) {
         const UserIdSelector& selection = UserIdSelector::instance();
