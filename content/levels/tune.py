@@ -3,8 +3,8 @@
 
 It plays the sources as they are, and needs the release build of the robot. Each result is written as it comes. A game
 that gets stuck counts as lost and is named; the exit code is then 1. The last line names the levels that bore the player,
-because they keep him waiting or nothing bursts, and those where going on after a loss wins less than every other time: a
-change of their goals, their colours or their board helps, and no limit does."""
+because they keep him waiting or nothing bursts, those whose idea is over too soon, and those where going on after a loss
+wins less than every other time: a change of their goals, their colours or their board helps, and no limit does."""
 import argparse
 import json
 import math
@@ -16,6 +16,7 @@ from concurrent.futures import ThreadPoolExecutor, as_completed
 from dataclasses import dataclass
 from pathlib import Path
 
+import codes
 import make
 import sources
 
@@ -41,6 +42,7 @@ class Result:
     careless: float = None
     stars: tuple = None
     waits: tuple = None    # as in PATIENCE
+    idea: tuple = None     # the share of games in which a goal falls to the first move, and how much of a game it lasts
 
 
 class Level:
@@ -52,11 +54,13 @@ class Level:
         self.limit = source.setting(self.unit)
         self.wins = source.setting('wins')
         self.careless = source.setting('careless') or (LESSON_MARK if 'suggestCord_step1' in description else None)
+        self.own = [goal for goal in description['victory'] if int(goal) not in codes.COLOURS.values()]
         self.complaints = []
 
     def play(self, limit, seed, *habits, games=None):
         """What the robot tells: of each game won what it needed of the limit, its final percent and the seconds of its
-        bonus; of every game the seconds of its longest turn; and how often all had to be shuffled."""
+        bonus; of every game what its goals needed of the limit, and the seconds of its longest turn; and how often all had
+        to be shuffled."""
         with tempfile.NamedTemporaryFile('w', suffix='.json') as file:
             json.dump({self.source.number: self.description}, file)
             file.flush()
@@ -98,13 +102,14 @@ class Level:
         beginners = self.careless and self.play(result.limit, STARS_SEED, '--careless', games=few)['wins']
         result.stars = stars_for(played['wins'], beginners or [], generous=self.wins >= 95 or self.careless)
         result.rescued = self.rescued(result.limit, TUNING_SEED)
-        result.waits = waits(played)
+        result.waits, result.idea = waits(played), idea(played, self.own)
         return result
 
     def checked(self):
         played = self.play(self.limit, CHECK_SEED)
         careless = self.careless and self.share(self.play(self.limit, CHECK_SEED, '--no-bonus', '--careless')['wins'])
-        return Result(self.limit, self.share(played['wins']), self.rescued(self.limit, CHECK_SEED), careless, waits=waits(played))
+        return Result(self.limit, self.share(played['wins']), self.rescued(self.limit, CHECK_SEED), careless,
+                      waits=waits(played), idea=idea(played, self.own))
 
 
 def stars_for(wins, beginners, generous):
@@ -127,6 +132,18 @@ def waits(played):
             *(played[what] / len(turns) for what in ('shuffles', 'dry')))
 
 
+def idea(played, own):
+    """It lasts until the last of the level's own goals is met, in the middle of all games. What is not met lasts to the end."""
+    games, won = played['met'], sorted(needed for needed, *_ in played['wins']) or [1]
+    end = won[len(won) // 2]
+    lasts = sorted(max((met.get(goal, end) for goal in own), default=end) for met in games)
+    return sum(1 in met.values() for met in games) / len(games), lasts[len(games) // 2] / end
+
+
+def fleeting(at_once, lasts, lesson):
+    return at_once > .25 or lasts < (.3 if lesson else .4)
+
+
 def seldom(rescued, continued):
     """Less than half, and by more than chance."""
     return rescued + math.sqrt(continued) / 2 < continued / 2
@@ -136,6 +153,7 @@ def told(level, result):
     line = f'{level.source.number:5} {level.source.name:26} {level.unit:5} {result.limit:3}  wanted {level.wins:3} %, won {result.won:3.0f} %'
     line += ';  %3d of %3d lost rescued' % result.rescued
     line += ';  bonus %4.1f s, %2.0f at worst, turn %.1f s, %.2f shuffles, %.2f dry' % result.waits
+    line += ';  %.2f met at once, idea lasts %.2f' % result.idea
     return line + (f';  careless wanted {level.careless} %, won {result.careless:3.0f} %' if level.careless else '')
 
 
@@ -145,11 +163,12 @@ def summary(results):
     worst = max(off, key=off.get)
     missed = [level.source.number for level, result in results if level.careless and result.careless < level.careless]
     dull = [level.source.number for level, result in results if any(wait > most for wait, most in zip(result.waits, PATIENCE))]
+    brief = [level.source.number for level, result in results if fleeting(*result.idea, lesson=level.careless)]
     vain = [level.source.number for level, result in results if seldom(*result.rescued)]
     named = lambda numbers: ', '.join(map(str, sorted(numbers))) or 'none'
     return (f'{len(off)} levels, {sum(off.values()) / len(off):.1f} points off their mark on average, {off[worst]:.0f} at worst ({worst}); '
             f'careless marks missed: {named(missed)}; they bore: {named(dull)}; '
-            f'going on seldom helps: {named(vain)}')
+            f'over too soon: {named(brief)}; going on seldom helps: {named(vain)}')
 
 
 def work(levels, check, jobs):

@@ -50,10 +50,6 @@ int familyOf(int type) {
     return rank >= RANK_BOMB && rank != RANK_OTHER ? rank : type;
 }
 
-int idOf(const VictoryParam& goal) {
-    return goal.conditionId == VICTORY_CONDITION_COMBINATION ? goal.combination.color : goal.fruitId;
-}
-
 /// Whether a match of that colour next to it does anything to it. Petals and guns are judged by the pieces that feed
 /// them, balls by their road.
 bool heedsColor(const Fruit& fruit, int color) {
@@ -88,6 +84,10 @@ MoveJudge::MoveJudge(const FruitGame& game) : _field(*game.field()), _goals(*gam
         else if (fruit->isBomb() && static_cast<const Bomb*>(fruit)->lives() <= URGENT_TICKS)
             _urgentBombs.push_back(fruit);
     }
+}
+
+int MoveJudge::idOf(const VictoryParam& goal) {
+    return goal.conditionId == VICTORY_CONDITION_COMBINATION ? goal.combination.color : goal.fruitId;
 }
 
 std::string MoveJudge::openGoals() const {

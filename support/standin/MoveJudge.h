@@ -27,6 +27,8 @@ public:
     bool defuses(Slot first, Slot second) const;
     /// As text: the type of each, how many of it have come and how many it needs.
     std::string openGoals() const;
+    /// By which `VictoryCondition` finds it.
+    static int idOf(const VictoryParam& goal);
 
 private:
     using Slots = std::vector<Slot>;

@@ -9,6 +9,7 @@
 #include "match3/host/LevelHost.h"
 #include "match3/play/LoseCondition.h"
 #include "match3/play/TaskManager.h"
+#include "match3/play/VictoryCondition.h"
 #include "match3/search/Suggest.h"
 #include "match3/turn/FruitGame.h"
 #include "match3/turn/bonus/TaskWinnerBonusActivateStep.h"
@@ -140,6 +141,7 @@ bool Robot::awaitTurn() {
             _game.bonus = won ? static_cast<double>(nowMs() - won) / 1000 : 0;
             if (!won)
                 noticeBursts();
+            noticeGoals();
             return true;
         }
     } while (static_cast<double>(nowMs() - began) < turnLimitMs);
@@ -157,6 +159,13 @@ void Robot::noticeBursts() {
     const auto wentOff = [](const Fruit* piece) { return !piece->slot() || !piece->hasActivation(); };
     _game.bursts += static_cast<int>(std::ranges::count_if(_specials, wentOff));
     _specials = game().field()->getAllWithActivationFruits();
+}
+
+void Robot::noticeGoals() {
+    const VictoryCondition& goals = *game().victoryCondition();
+    for (const VictoryParam& goal : game().levelParams()->victory)
+        if (const int id = MoveJudge::idOf(goal); goals.countID(id) >= goals.needID(id))
+            _game.met.try_emplace(id, _game.needed);
 }
 
 void Robot::pauseByChance(double share) {

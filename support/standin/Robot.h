@@ -6,6 +6,7 @@
 #include "rules/Slot.h"
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -45,6 +46,7 @@ public:
         int stars = 0;
         int shuffles = 0;                    ///< of a board that offered no move, before the winner bonus
         int bursts = 0;                      ///< special pieces that went off before the winner bonus
+        std::map<int, int> met;              ///< by the id of a goal that was met: what `needed` was then
         double longestTurn = 0;              ///< seconds from a swap until the board waits again
         double bonus = 0;                    ///< seconds of the winner bonus
         std::vector<std::string> complaints; ///< for a stuck game the list of tasks; what an inspection found
@@ -77,6 +79,7 @@ private:
     bool awaitTurn();
     void noticeShuffle();
     void noticeBursts();
+    void noticeGoals();
     void pass(double ms);
     void pauseByChance(double share);
     void answer();

@@ -105,18 +105,23 @@ if level == '2': sys.exit('crash')
 needed = [(1 + n % 10) * (1 + ('--careless' in sys.argv)) for n in range(int(sys.argv[sys.argv.index('--games') + 1]))]
 lost = sum(n > limit for n in needed)
 print(json.dumps(dict(wins=[[n, 100 + 10 * (limit - n), 8] for n in needed if n <= limit], longest_turns=[4], shuffles=1, dry=0,
-                      continued=lost, rescued=0)))
+                      met=[{{'1': int(level)}}], continued=lost, rescued=0)))
 if level == '1': sys.exit('level 1, seed 7: stuck')
 ''')
         robot.chmod(0o755)
         made = self.made(drawing(1) + drawing(2) + '3 from 2; wins 50; careless 60; goals blue 5\n')
         with contextlib.redirect_stdout(io.StringIO()) as results, contextlib.redirect_stderr(io.StringIO()) as told:
             self.assertFalse(tune.work([tune.Level(*level, 400, robot) for level in made], check=False, jobs=2))
-        self.assertTrue(results.getvalue().endswith('going on seldom helps: 1\n'), results.getvalue())
+        self.assertTrue(results.getvalue().endswith('over too soon: 1; going on seldom helps: 1\n'), results.getvalue())
         self.assertIn('level 1, seed 7: stuck', told.getvalue())
         self.assertIn('level 2 is left as it was', told.getvalue())
         self.assertEqual([(source.setting('moves'), level['scoreTargets'][1:], level['victory']) for source, level in make.levels(self.folder)],
                          [(5, [110, 130], {'1': 10}), (10, [150, 200], {'1': 10}), (14, [120, 180], {'5': 5})])
+
+    def test_an_idea_lasts_until_half_of_the_games_have_met_all_goals_but_the_colours(self):
+        level = tune.Level(*self.made(drawing(1, '112/ooooo', goals='cloud 3, chain 1, red 9'))[0], 3, 'robot')
+        met = [{'106': 4, '110': 3, '1': 1}, {'106': 2, '110': 3, '1': 9}, {'106': 1}]
+        self.assertEqual(tune.idea(dict(wins=[[8], [10], [12]], met=met), level.own), (2 / 3, .4))
 
     def test_a_preview_finds_its_pictures_beside_its_page(self):
         with mock.patch.object(preview, 'draw_page') as draw_page:

@@ -33,7 +33,8 @@ constexpr const char* USAGE = R"(robot LEVEL... [options]     LEVEL is a number,
   --file FILE   a level file in place of the game's own
   --limit N     moves or seconds in place of the level's own
   --details     also list, for each game won, how much of the limit it needed, the final percent and the seconds of
-                its winner bonus; and the seconds of every game's longest turn
+                its winner bonus; and of every game how much of the limit it took to meet each goal, by the goal's
+                number in the level file, and the seconds of its longest turn
   --no-bonus    end a game when its winner bonus begins: quicker, but without a percent
   --careless    play any legal swap, like a beginner who only follows the hint
   --bare        without the art
@@ -179,7 +180,7 @@ private:
         robot.skipsBonus = _options.noBonus;
         std::map<Outcome, int> outcomes;
         int turns = 0, shuffles = 0, dry = 0, continued = 0, rescued = 0;
-        Value wins = Value::list(), longestTurns = Value::list(), courses = Value::list();
+        Value wins = Value::list(), met = Value::list(), longestTurns = Value::list(), courses = Value::list();
         taskLog().recording = _options.courses;
         const std::clock_t began = std::clock();
         for (_seed = _options.seed; _seed < _options.seed + _options.games; ++_seed) {
@@ -192,6 +193,10 @@ private:
             rescued += game.continuations == 1 && game.outcome == Outcome::Won;
             if (game.outcome == Outcome::Won)
                 wins.push(Value::list({game.needed, game.percent, game.bonus}));
+            Value goals = Value::object();
+            for (const auto& [goal, needed] : game.met)
+                goals.set(std::to_string(goal), needed);
+            met.push(goals);
             longestTurns.push(game.longestTurn);
             if (_options.courses)
                 courses.push(courseSum());
@@ -214,6 +219,7 @@ private:
             line.set("continued", continued).set("rescued", rescued);
         if (_options.details) {
             line.set("wins", wins);
+            line.set("met", met);
             line.set("longest_turns", longestTurns);
         }
         if (_options.courses)

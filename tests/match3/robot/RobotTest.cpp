@@ -143,12 +143,16 @@ TEST_F(RobotHabits, AGameWithPlentyTellsTheLeastLimitThatWinsIt) {
         Robot robot({});
         robot.limit = 300;
         robot.skipsBonus = true;
-        const int needed = robot.play(level, 1).needed;
+        Robot::Game game = robot.play(level, 1);
         robot.skipsBonus = false;
-        robot.limit = needed + slack;
+        robot.limit = game.needed + slack;
         EXPECT_EQ(robot.play(level, 1).outcome, Robot::Game::Outcome::Won) << level;
-        robot.limit = needed - 1;
-        EXPECT_EQ(robot.play(level, 1).outcome, Robot::Game::Outcome::Lost) << level;
+        robot.limit = game.needed - 1;
+        const Robot::Game lost = robot.play(level, 1);
+        EXPECT_EQ(lost.outcome, Robot::Game::Outcome::Lost) << level;
+        // It has met the same goals as soon, but for those of the last move.
+        EXPECT_GT(std::erase_if(game.met, [&](const auto& goal) { return goal.second == game.needed; }), 0u) << level;
+        EXPECT_EQ(lost.met, game.met) << level;
     }
 }
 
