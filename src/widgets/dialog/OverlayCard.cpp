@@ -3,6 +3,7 @@
 #include "core/sound/MSound.h"
 #include "core/sound/SoundManager.h"
 #include "engine/base/RunState.h"
+#include "engine/display/ColorMatrix.h"
 #include "engine/display/Quad.h"
 #include "engine/display/Stage.h"
 #include "engine/input/Input.h"
@@ -26,10 +27,10 @@ struct OpenCards {
     void handKeys() const { input().captureKeys(cards.empty() ? nullptr : cards.back()); }
 };
 
-void fadeIn(DisplayObject& object) {
+Tween* fadeIn(DisplayObject& object) {
     const double alpha = object.alpha();
     object.setAlpha(0);
-    tween(&object, FADE_TIME)->to("alpha", alpha)->owner(&object);
+    return tween(&object, FADE_TIME)->to("alpha", alpha)->owner(&object);
 }
 
 } // namespace
@@ -74,7 +75,9 @@ void OverlayCard::onConstructComplete() {
     setName(_atlasNameDialog);
     SoundManager::playSound(MSound::WINDOW_SHOW);
     GUIHelper::ignoreDoubleTap(*this); // its second half would answer what the first has asked for
-    fadeIn(*this);
+    // The filter makes it one picture. Otherwise its parts would shine through each other.
+    setFilter(make<ColorMatrix>());
+    fadeIn(*this)->onDone([this] { setFilter(nullptr); });
     KitDialog::onConstructComplete();
 }
 
