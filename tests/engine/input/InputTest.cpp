@@ -249,7 +249,7 @@ TEST_F(Touches, TheWheelDragsWhatScrollsAndClicksNothingOnIt) {
 }
 
 TEST_F(Touches, TheFineStepsOfATouchpadAddUp) {
-    root->setScrolling(Scrolling::Vertical);
+    root->setScrolling(Scrolling::Both);
     Point dragged;
     root->on(TouchEvent::TOUCH, root, [&](TouchEvent& event) {
         if (const Touch* touch = event.touch(root, TouchPhase::Moved))

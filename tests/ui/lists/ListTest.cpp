@@ -262,6 +262,16 @@ TEST_F(Lists, TheWheelTurnsOnePageAndHoldsNoRowAtTheEnd) {
     EXPECT_TRUE(kit::reachable(&kit::node("item3")));
 }
 
+TEST_F(Lists, TheFineStepsOfATouchpadTurnAPageToo) {
+    column(4);
+    list->setUseTouchScroll(true);
+    for (int fine = 0; fine < 10; ++fine) {
+        input().scroll({50, 300}, {0, -4});
+        stepFrames(1);
+    }
+    EXPECT_EQ(list->pageIndex(), 1);
+}
+
 TEST_F(Lists, ARefreshReachesTheRowsThatAreBuiltLaterToo) {
     column(4);
     const DisplayObject& first = kit::node("item0");

@@ -35,6 +35,11 @@ Point along(Scrolling scrolling, Point way) {
     }
 }
 
+/// The fine steps of a touchpad add up to this first. What moves one way only turns pages, and a page wants a swipe.
+double shortestDrag(Scrolling scrolling) {
+    return scrolling == Scrolling::Both ? SHORTEST_STEP : 30;
+}
+
 double lengthOf(Point way) {
     return std::max(std::abs(way.x), std::abs(way.y));
 }
@@ -54,8 +59,7 @@ void Wheel::turn(Point pointer, Point way) {
         return;
     _pointer = pointer;
     _way = _way + along(under->scrolling(), way);
-    // The fine steps of a touchpad add up first.
-    if (_isDragging || lengthOf(_way) < SHORTEST_STEP)
+    if (_isDragging || lengthOf(_way) < shortestDrag(under->scrolling()))
         return;
     _isDragging = true;
     _place = pointer;
