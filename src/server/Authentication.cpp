@@ -122,7 +122,8 @@ void Connection::beginDay(OnDone onBegun) {
         if (!ReplyMerge::isAccepted(text))
             return;
         Value login = parseJson(text), news = Value::object();
-        for (const char* field : {"timestamp", "instance", "daily_bonus", "bonus_coins_pack", "mail_in"})
+        for (const char* field :
+             {"timestamp", "instance", "daily_bonus", "bonus_coins_pack", "friends_lock", "mail_in"})
             if (login.has(field))
                 news.set(field, login[field]);
         ReplyMerge::processResponseObject(news);

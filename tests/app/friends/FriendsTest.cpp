@@ -272,16 +272,16 @@ TEST_F(Friends, WhoeverIsInvitedJoinsOnceTheNextDayAndBringsThePromisedCoins) {
         leaveFor(days * 24 + 1);
         closeAllBut();
     }
+    DialogManager::showDialog(Dialogs::PopupInviteFriends);
+    wait();
+    EXPECT_TRUE(shows(LangManager::get("invite_nobody")));
+    touch(CLOSE);
+
     touch("BtnMail");
     const int coins = player().coins();
     for (int friends = 0; friends < 4; ++friends)
         answerLetter(Kind::FRIEND_ACCEPTED_INVITATION);
     EXPECT_EQ(player().coins(), coins + 4 * promised);
-    touch(CLOSE);
-
-    DialogManager::showDialog(Dialogs::PopupInviteFriends);
-    wait();
-    EXPECT_TRUE(shows(LangManager::get("invite_nobody")));
     touch(CLOSE);
     leaveFor(25);
     EXPECT_EQ(std::ranges::count(UserMail::getInMail(), Kind::FRIEND_ACCEPTED_INVITATION, &MailRecord::request_id), 0);

@@ -82,8 +82,7 @@ void addLocks(Command& command) {
 
 void addFriends(GameServer& server) {
     server.on("auth", tellLevels);
-    for (const char* act : {"auth", "accept"}) // a letter tells who has joined
-        server.on(act, tellLocks);
+    server.on("auth", tellLocks);
     server.on("level_top", tellTop);
     server.on("addLock", addLocks);
     server.on("v_action", [](Command& command) {
