@@ -121,6 +121,23 @@ TEST_P(SocialDevices, DoNotRepeatADailyBonusThatAnotherHasTakenAfterTheirFirstTa
     EXPECT_EQ(player().coins(), 60);
 }
 
+TEST_P(SocialDevices, GetNoSecondDailyBonusWhenTheClockGoesBackToItsDayAndAnswersAreLost) {
+    take("phone");
+    setUser(R"({"mirel_level": 1020})");
+    Connection::getDailyBonus();
+    step(200);
+    wait(86'400);
+    take("phone");
+    wait(-86'400);
+    servers->fail(Service::GameServer, Fault::HalfReply, {.name = "accept_daily_bonus"});
+    for (int taps = 0; taps < 2; ++taps) {
+        Connection::getDailyBonus();
+        step(90'000);
+        servers->mendAll();
+    }
+    EXPECT_EQ(savedBoosters(17), 0);
+}
+
 TEST_P(SocialDevices, KeepTheDailyBonusThatFindsThemBehind) {
     take("phone");
     goOnElsewhere(900);

@@ -53,7 +53,8 @@ Promise<Value> Connection::getDailyBonus(const Value& params) {
         const Value prize = reply["daily_bonus"];
         if (!prize.truthy())
             Log::i(CONNECTION_LOG, "Bonus Already Owned");
-        if (claim().isObject())
+        // If the clock was set back, the day may be over without it.
+        if (claim().isObject() && reply["daily_bonus_taken"].toInt() >= unanswered["number"].toInt())
             grant(unanswered);
         grant(prize);
     };

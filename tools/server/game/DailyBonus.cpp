@@ -53,9 +53,11 @@ void show(Command& command) {
 }
 
 /// The client grants whatever prize this reply names, so one that was taken gets no record at all. The prize is the one
-/// that was shown, also when the day has changed since.
+/// that was shown, also when the day has changed since. The number of the last one before it tells whether an earlier
+/// request has arrived.
 void take(Command& command) {
     Standing today(command);
+    command.reply.set("daily_bonus_taken", today.number);
     if (today.taken)
         return;
     today.day = std::clamp(command.account["daily_bonus_shown"].orElse(today.day).toInt(), 1, DAYS);
