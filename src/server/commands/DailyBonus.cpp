@@ -53,7 +53,7 @@ Promise<Value> Connection::getDailyBonus(const Value& params) {
         const Value prize = reply["daily_bonus"];
         if (!prize.truthy())
             Log::i(CONNECTION_LOG, "Bonus Already Owned");
-        // If the clock was set back, the day may be over without it.
+        // An earlier request without an answer has taken its prize only if the server has counted it.
         if (claim().isObject() && reply["daily_bonus_taken"].toInt() >= unanswered["number"].toInt())
             grant(unanswered);
         grant(prize);
