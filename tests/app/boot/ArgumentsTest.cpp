@@ -27,7 +27,9 @@ TEST(CommandLine, TakesValuesInBothFormsAndPassesLaunchParametersOn) {
 
 /// What ./play says on a machine without a display, which it looks for after its arguments and before anything else.
 std::string answerOfPlay(const Words& words) {
-    std::string command = "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER '" + kit::sourceFolder() + "/play'";
+    // Bash would complain of a locale that this machine lacks.
+    std::string command =
+        "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER LC_ALL=C '" + kit::sourceFolder() + "/play'";
     for (const std::string& word : words)
         command += " '" + word + "'";
     FILE* pipe = popen((command + " 2>&1").c_str(), "r");
