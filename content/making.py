@@ -13,8 +13,12 @@ ART = CONTENT / 'art'
 BUILD = CONTENT.parent / 'build'
 
 
-def load(path):
-    return json.loads(path.read_text('utf-8'))
+def load(path, **options):
+    """The document in a file; whoever wrote it is told of a slip by its file and line."""
+    try:
+        return json.loads(path.read_text('utf-8'), **options)
+    except ValueError as slip:
+        sys.exit(f'{path}: {slip}')
 
 
 def compact(document):

@@ -3,14 +3,13 @@
 
 Prints every fault and exits with 1, or prints the number of texts.
 """
-import json
 import re
 import sys
 import unicodedata
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parent.parent))
-from making import bindings, fill, listed
+from making import bindings, fill, listed, load
 
 HERE = Path(__file__).resolve().parent
 
@@ -129,7 +128,7 @@ def main():
     order = [token for token, _ in wanted]
     texts, found = {}, []
     for code in FORMS:
-        pairs = json.loads((HERE / (code + ".json")).read_text("utf-8"), object_pairs_hook=list)
+        pairs = load(HERE / (code + ".json"), object_pairs_hook=list)
         texts[code] = dict(pairs)
         if [token for token, _ in pairs] != order:
             names = {token for token, _ in pairs}

@@ -11,6 +11,7 @@ from xml.etree import ElementTree
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / 'content/levels'))
 import codes
 import make
+import making
 import preview
 import sources
 import tune
@@ -77,6 +78,11 @@ class Workshop(unittest.TestCase):
         for lesson, sound in [('show b3-c4', False), ('show b3-c4, point c4', True), ('find fog', True), ('show c2', False), ('show d3-d4', True)]:
             with self.subTest(lesson), contextlib.nullcontext() if sound else self.assertRaisesRegex(SystemExit, 'the hand points at'):
                 self.made(drawing(1, *rows, step=f'tutorial_fog, swap c1 c2\nstep tutorial_fog_spreads, {lesson}'))
+
+    def test_a_document_with_a_slip_is_named(self):
+        self.file.write_text('{"en": "Play",\n"fr": "Jouer "vite""}')
+        with self.assertRaisesRegex(SystemExit, r'levels\.txt: .*line 2'):
+            making.load(self.file)
 
     def test_a_level_that_no_map_has_a_point_for_is_refused(self):
         for number, complaint in [(make.FIRST_ENDS + 1, 'first world ends'), (make.MIREL_ENDS + 1, 'map ends')]:

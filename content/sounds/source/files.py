@@ -1,10 +1,12 @@
 """The sounds that the inventory asks for, and where their files lie."""
-import json
+import sys
 from pathlib import Path
 
+sys.path.append(str(Path(__file__).resolve().parents[2]))
+from making import listed
+
 SOUNDS_FOLDER = Path(__file__).resolve().parent.parent
-INVENTORY = json.loads((SOUNDS_FOLDER.parent / "inventory" / "sounds.json").read_text())
-FILES = [(entry["pack"], entry["name"]) for entry in INVENTORY["entries"]]
+FILES = [(entry["pack"], entry["name"]) for entry in listed("sounds")]
 
 
 def path_of(pack, name):
