@@ -19,16 +19,35 @@ std::string backupOf(const std::string& path) {
     return path + ".bak";
 }
 
+/// Where the damaged files of a path go, numbered from 1.
+std::string asideOf(const std::string& path, int number) {
+    return path + ".damaged" + std::to_string(number);
+}
+
+int timesSetAside(const std::string& path) {
+    int times = 0;
+    while (files().exists(asideOf(path, times + 1)))
+        ++times;
+    return times;
+}
+
 bool setAside(const std::string& path) {
-    std::string aside;
-    for (int number = 1; aside.empty() || files().exists(aside); ++number)
-        aside = path + ".damaged" + std::to_string(number);
+    const std::string aside = asideOf(path, timesSetAside(path) + 1);
     logWarning("Store: " + path + " is damaged and is set aside as " + aside);
     return files().move(path, aside);
 }
 
+/// In every run anew: a player who misses something often starts the game again before asking for help, and only two
+/// logs are kept.
+void recallDamage(const std::string& path) {
+    for (const std::string& candidate : {path, backupOf(path)})
+        if (const int times = timesSetAside(candidate))
+            logWarning("Store: " + asideOf(candidate, times) + " was damaged and set aside earlier");
+}
+
 /// The newest fields that are sound. None when a file can be neither read nor set aside: to go on would overwrite it.
 std::optional<Value> load(const std::string& path, const Store::Check& isSound) {
+    recallDamage(path);
     // A flush that was killed between its two renames has left only the backup.
     for (const std::string& candidate : {path, backupOf(path)}) {
         if (!files().exists(candidate))

@@ -92,6 +92,12 @@ TEST_F(StoreTest, ADamagedFileIsKeptAndTheOneBeforeItIsRead) {
     EXPECT_EQ(saved(), Value::object());
     EXPECT_EQ(files().readText(path + ".damaged1"), R"({"a")");
     EXPECT_EQ(files().readText(path + ".damaged2"), "[]");
+
+    takeLog();
+    restart();
+    saved();
+    EXPECT_THAT(takeLog(), testing::ElementsAre(testing::HasSubstr(path + ".damaged2 was"),
+                                                testing::HasSubstr(path + ".bak.damaged1 was")));
 }
 
 TEST_F(StoreTest, AMoveOnAFullDiskLeavesNoBackupOfWhatWasThereBefore) {
